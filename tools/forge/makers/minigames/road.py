@@ -21,7 +21,7 @@ ROWS, COLUMNS = 8, 3  # tiles; the whole picture is too large for a texture
 def tiles() -> Iterator[tuple[int, int, Picture]]:
     """Draws the landscape, and yields its tiles with their row and column, counted from 1."""
     land = sources.data(LAND)
-    road = sources.data(ROAD)
+    road = sources.data(ROAD)  # the points and chests of the road, as the game knows them
     width, height = land["size"]
     # the landscape is wider than the game's road, on each side by what only wide screens show
     margin = (width - road["size"]["x"] / ZOOM) / 2

@@ -59,11 +59,11 @@ def picture(gun_angle: float, shot_frame: int = 0, unfolded: float = 1) -> Pictu
         feet_y = 4 + 18 * feet_share
         svg += part("tank-foot", -52, feet_y) + part("tank-foot", 52, feet_y)
     svg += part("tank-hull", 0, 0)
-    if unfolded < 0.15:
+    if unfolded < 0.15:  # the kettle is still under its lid
         return finished(svg + part("tank-lid", 0, -18))
     kettle_share = min(1, unfolded * 1.6)  # how far the kettle has risen
-    lower = 16 * (1 - kettle_share)  # units below its last place
-    kettle = part("tank-kettle", 0, KETTLE_Y + lower, 0.7 + 0.3 * kettle_share)
+    lower = 16 * (1 - kettle_share)  # units by which it is below its last place
+    kettle = part("tank-kettle", 0, KETTLE_Y + lower, size=0.7 + 0.3 * kettle_share)
     gun_share = max(0, unfolded * 2.5 - 1.5) * (1 - RECOIL[shot_frame])  # how far the gun is out
     gun = barrel(gun_angle, gun_share, lower)
     points_away = math.cos(math.radians(gun_angle)) > 0
@@ -81,9 +81,10 @@ def part(name: str, x: float, y: float, size: float = 1) -> str:
 
 
 def point_on_gun(angle: float, distance: float) -> tuple[float, float]:
-    """The point in the picture that lies this far from the middle of the kettle.
+    """The point of the gun that lies this far from the kettle's middle, around which it turns.
 
-    angle: degrees; 0 is away from the player, 90 is right.
+    The tank is seen from above at a slant, so a gun that points up or down looks shorter. angle:
+    degrees; 0 is away from the player, 90 is right.
     """
     radians = math.radians(angle)
     x = math.sin(radians) * distance
@@ -102,6 +103,7 @@ def barrel(angle: float, gun_share: float, lower: float) -> str:
     ring_x, ring_y = point_on_gun(angle, 6 + length)
     end_x, end_y = point_on_gun(angle, 12 + length)
     layers = [
+        # lines that are 13 and 18 units wide
         Layer("slate!", line(13, start_x, start_y + lower, end_x, end_y + lower)),
         Layer("gold!", line(18, ring_x, ring_y + lower, end_x, end_y + lower)),
         Layer("ink~", circle(end_x, end_y + lower, 5, 4)),  # the hole
@@ -117,6 +119,6 @@ def blast(angle: float, shot_frame: int) -> str:
     if 4 <= shot_frame < SHOT_FRAMES - 1:
         x, y = point_on_gun(angle, GUN_LENGTH + 8 + 3 * shot_frame)
         opacity = 1 - (shot_frame - 3) / (SHOT_FRAMES - 4)
-        smoke = part("tank-smoke", x, y - 2 * shot_frame, 0.5 + 0.08 * shot_frame)
+        smoke = part("tank-smoke", x, y - 2 * shot_frame, size=0.5 + 0.08 * shot_frame)
         return f'<g opacity="{opacity:.2f}">{smoke}</g>'
     return ""
