@@ -1,6 +1,6 @@
 // Flames, sparks, smoke and steam that come out of a part of a figure, and the wind that moves
-// them. New particles come only while the figure plays. An emitter is removed with the figure, or
-// when its part gets other pictures.
+// some of them. New particles come only while the figure plays. An emitter is removed with the
+// figure, or when its part gets other pictures.
 #pragma once
 
 #include "animation/EffectsEngine.h"

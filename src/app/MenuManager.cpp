@@ -41,7 +41,7 @@ void prepareForMap(Game& game) {
     const SaveScope oneSave(game.saves);
     game.observer.dispatchEvent(MAP_SHOWED_FIRST);
     const bool isCloudSaveDue = game.timers.get(SAVE_TO_SERVER, CLOUD_SAVE_TIME) == 0;
-    if (isCloudSaveDue && game.levels.holds("cloud")) {
+    if (isCloudSaveDue && game.levels.isConditionMet("cloud")) {
         game.saves.saveToServer([&game](bool isThere) {
             game.debuger.showText(isThere ? "The cloud has the save" : "The cloud save failed");
             if (isThere) game.timers.start(SAVE_TO_SERVER, CLOUD_SAVE_TIME);

@@ -1,6 +1,6 @@
-// The renderer's texture memory, where the pages of pictures are stored. They are layers of one
-// texture array, so that one call can draw many pictures. Pages for which the array has no room go
-// to annexes, which are separate textures and cost additional calls until `tidy` is called.
+// The renderer's texture memory, where the pages of pictures are stored. They lie in one texture
+// array, so that one call can draw many pictures. Pages for which the array has no room go to
+// annexes, which are separate textures and cost additional calls until `tidy` is called.
 #pragma once
 
 #include "backend/SecondContext.h"

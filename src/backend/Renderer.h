@@ -27,7 +27,7 @@ public:
     /// Draws the visible part of the list, scaled by `list.pixelScale`, in the middle of `width` by
     /// `height` pixels.
     void draw(const DrawList& list, int width, int height);
-    /// The number of draw calls in the last `draw`.
+    /// The number of draw calls in the last `draw` or `photograph`.
     int callCount() const { return callCount_; }
     /// Returns the picture that was drawn last.
     static Bitmap read(int width, int height);

@@ -40,9 +40,9 @@ public:
     virtual BattleMusic music() const { return {}; }
     /// The battle is paused as long as `pause` exists.
     virtual void showPauseMenu(const Token& /*pause*/) {}
-    /// Called once when the battle is decided, before its last scene. Saves everything that the
-    /// battle has changed. The returned function shows the result. It is called after the level was
-    /// unloaded, while the battle's layers and clock still exist.
+    /// Called once when the result is final, before the battle's last scene. Saves everything that
+    /// the battle has changed. The returned function shows the result. It is called after the level
+    /// was unloaded, while the battle's layers and clock still exist.
     virtual Callback settleResult(const BattleResult& /*result*/) {
         return [] {};
     }

@@ -70,7 +70,7 @@ public:
 
 private:
     /// Like `ownUnitAt`, but accepts a larger area, and returns a companion instead of its owner.
-    /// Used for a finger that is lifted, to find out whether it is still on the unit that it
+    /// Also used for a finger that is lifted, to find out whether it is still on the unit that it
     /// touched.
     GameUnit* ownUnitNear(Vec2 onField) const;
     void eventUnitClick(const Touch& touch);

@@ -137,7 +137,7 @@ public:
     /// Replaces the hero of this name in this battle only, for example by a guest. A unit that
     /// this hero already has doesn't change.
     void lendHero(HeroSetup hero);
-    /// All living units, in the order of their creation, and those that died in this tick. Almost
+    /// All living units, in the order of their creation, and those that have just died. Almost
     /// any call can add units, so use an index to iterate, or `findUnits`.
     const std::vector<GameUnit*>& manArray() const { return manArray_; }
     /// One tower for each spot, even if nothing is built there.
@@ -188,8 +188,8 @@ public:
     bool isEnding() const { return isGameOwer_ && !outcome_.isHeld(); }
     /// True if the result is final and saved. The player may not have seen it yet.
     bool isSettled() const { return settled_.has_value(); }
-    /// Makes the result final at once if the battle `isEnding`. Called when the system might close
-    /// the program.
+    /// Makes the result final at once if the battle `isEnding`. Also called when the system might
+    /// close the program.
     void settle();
     /// Sent when the battle is won and the result is final. Scenes about the win start now.
     Signal<> won;

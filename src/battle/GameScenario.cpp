@@ -62,7 +62,7 @@ Task showMark(GameEngine& battle, Field::Mark mark) {
 
 Task offerHelp(GameEngine& battle) {
     co_await battle.game.observer.heard(START_WAVE);
-    if (battle.game.levels.holds("battleOffers")) battle.host.startOffers();
+    if (battle.game.levels.isConditionMet("battleOffers")) battle.host.startOffers();
 }
 
 Wait played(const BattleStory::Scene& scene) {

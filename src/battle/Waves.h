@@ -33,15 +33,16 @@ public:
     explicit Waves(GameEngine& battle);
     ~Waves();
 
-    /// The current wave, or the next one if it hasn't started yet. Counted from 1.
+    /// The current wave, or the next one if it hasn't started yet. Counted from 1. Once all waves
+    /// have come, this is `waveCount` + 1.
     int currentWave() const { return currentWave_; }
     int waveCount() const { return static_cast<int>(table_.size()); }
     bool isWaveGoTime() const { return isWaveGoTime_; }
     /// Remaining ticks until the next wave.
     int waveTimer = REST;
 
-    /// Starts the waiting wave, and pays coins for the remaining time. Does nothing while the
-    /// current wave is still coming onto the field.
+    /// Starts the waiting wave, and pays coins for the remaining time, except for the first wave.
+    /// Does nothing while the current wave is still coming onto the field.
     void startNextWave();
     /// While a token exists, no further wave starts, and the player can't see the buttons for it.
     [[nodiscard]] Token lock() { return lock_.take(); }

@@ -77,8 +77,9 @@ bool deleteFile(const std::string& path) {
 std::vector<std::string> listFiles(const std::string& folder, std::string_view ending) {
     std::vector<std::string> names;
     std::error_code problem;
-    for (const fs::directory_entry& entry : fs::directory_iterator(folder, problem)) {
-        const std::string name = entry.path().filename();
+    for (fs::directory_iterator entry(folder, problem), end; entry != end;
+         entry.increment(problem)) {
+        const std::string name = entry->path().filename();
         if (name.ends_with(ending)) names.push_back(name.substr(0, name.size() - ending.size()));
     }
     std::sort(names.begin(), names.end());

@@ -43,8 +43,8 @@ LineBreaker::Gap LineBreaker::gapInScript(char32_t before, char32_t here, char32
 
 LineBreaker::LineBreaker(std::string_view text, std::vector<float> starts)
     : starts_(std::move(starts)) {
-    const std::vector<Character> all = charactersOf(text);
-    const bool isJapanese = std::ranges::any_of(all, isKana, &Character::code);
+    const std::vector<Utf8Character> all = charactersOf(text);
+    const bool isJapanese = std::ranges::any_of(all, isKana, &Utf8Character::code);
     for (std::size_t i = 0; i < all.size(); ++i) {
         const char32_t code = all[i].code;
         const std::size_t at = all[i].bytes.data() - text.data();

@@ -20,7 +20,7 @@ struct Wheel;
 
 /// Protects the player from pressing an object by accident: tells which touches the object ignores.
 enum class TapGuard {
-    /// The object ignores no touches, even while its window is still opening.
+    /// The object also gets touches while its window is still opening.
     None,
     /// The object ignores touches that begin before it has been visible in this place for a third
     /// of a second. For actions that can't be undone.
@@ -147,7 +147,7 @@ public:
     /// its price: the object then counts as newly visible.
     void setTapGuard(TapGuard guard);
     TapGuard tapGuard() const { return guard_; }
-    /// True if the guard would ignore a touch that begins now.
+    /// True if the guard would ignore any touch that begins now.
     bool isNew() const;
 
     // ---- keys; the topmost listening object gets them first

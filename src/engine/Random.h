@@ -1,5 +1,5 @@
 // Random numbers that are the same on every machine for the same seed. Each battle has its own
-// generators; the rest of the game shares one.
+// generators, and so have the sounds; the rest of the game shares one.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
 // The screen in units. Layouts are designed for 1024 x 768. A wider screen shows more on both
-// sides; a narrower one has black bars above and below.
+// sides, up to 12:5; a narrower one has black bars above and below.
 #pragma once
 
 #include "engine/Geometry.h"

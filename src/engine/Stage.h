@@ -37,8 +37,8 @@ public:
     bool setFocus(int id, const Ref<Node>& node);
 
     using Spent = Taps::Spent;
-    /// Call this from a touch listener if the tapped object is about to disappear. The rest of this
-    /// tap and quick taps after it in the same place are then ignored for a while, because the
+    /// Call this from a touch listener if the tapped object vanishes or gets covered. The rest of
+    /// this tap and quick taps after it in the same place are then ignored for a while, because the
     /// player still means the old object. Other buttons nearby keep working. So does scrolling
     /// content, such as a battlefield, if there is a third of a second between the taps. Use
     /// `UntilPause` if something that costs money or gems appears instead. Call the returned
@@ -47,8 +47,8 @@ public:
     /// Ignores all current series of taps until the player pauses. Call this when something appears
     /// by itself that must not be pressed by accident.
     void spendAllTaps() { taps_.spendAll(); }
-    /// Call this when a transparent layer that has blocked all touches is removed. The objects
-    /// below the layer then count as newly visible, since the player may still be tapping.
+    /// Call this when a layer that has blocked all touches is removed. The objects below the layer
+    /// then count as newly visible, since the player may still be tapping.
     void uncover() { taps_.look(true); }
     /// The object that is receiving the current touch.
     const Node* touchedNode() const { return delivery_.node; }
@@ -76,7 +76,7 @@ public:
 
     void wheel(const Wheel& wheel);
 
-    /// Returns true if an object has handled the key.
+    /// Returns true if an object has handled the key, or if touches are locked.
     bool key(const Key& key);
 
     /// While the token exists, keys are converted to characters, and phones show their keyboard.

@@ -67,7 +67,7 @@ public:
     void spendAll();
     /// True if the touch can be meant for `node`.
     static bool canMean(const Tap& tap, const Node& node);
-    /// True if `node` had already been visible for long enough in the given frame.
+    /// True if `node` has no guard, or had been visible for long enough in the given frame.
     static bool wasSeen(const Node& node, int frame);
     bool isNew(const Node& node) const { return !wasSeen(node, frames_.now()); }
 

@@ -17,7 +17,7 @@ struct TextStyle {
     Color outline = CLEAR;
     Align align = Align::Centre;
     float width = 0;      ///< maximum width of a line; 0: lines end only at line breaks in the text
-    Vec2 room{};          ///< maximum size; larger texts are shrunk until they fit; 0: no limit
+    Vec2 room{};          ///< maximum size; larger texts are shrunk; 0: only `width` is a limit
     bool isEven = false;  ///< makes all lines about equally long
     float outlineWidth = 1.F / 14;  ///< relative to the font size
 

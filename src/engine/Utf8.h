@@ -6,7 +6,7 @@
 
 namespace ravel {
 
-struct Character {
+struct Utf8Character {
     char32_t code;  ///< REPLACEMENT if the bytes are no valid UTF-8
     std::string_view bytes;
 };
@@ -14,6 +14,6 @@ struct Character {
 inline constexpr char32_t REPLACEMENT = 0xFFFD;
 
 /// The characters refer to the bytes of `utf8`, so the text must outlive them.
-std::vector<Character> charactersOf(std::string_view utf8);
+std::vector<Utf8Character> charactersOf(std::string_view utf8);
 
 }  // namespace ravel

@@ -152,11 +152,11 @@ Task bark(GameEngine& battle, Barks barks) {
     }
 }
 
-Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+Task chatter(GameEngine& battle, std::vector<std::string> texts, Duration period,
              std::function<GameUnit*()> findSpeaker) {
     DealtTexts lines(battle, std::move(texts), false);
     while (true) {
-        co_await ticks(period);
+        co_await period;
         if (GameUnit* speaker = findSpeaker()) say(speaker, lines.next());
     }
 }

@@ -55,10 +55,10 @@ struct Barks {
 };
 Task bark(GameEngine& battle, Barks barks);
 
-/// Every `period` ticks until the battle ends, the unit that `findSpeaker` returns says one of the
+/// Once in each `period` until the battle ends, the unit that `findSpeaker` returns says one of the
 /// texts. If `findSpeaker` returns null, nobody speaks. The order is random, and no text is
 /// repeated before all have been used.
-Task chatter(GameEngine& battle, std::vector<std::string> texts, int period,
+Task chatter(GameEngine& battle, std::vector<std::string> texts, Duration period,
              std::function<GameUnit*()> findSpeaker);
 
 /// Registers a script for every entry of data/stories.json.

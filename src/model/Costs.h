@@ -43,7 +43,7 @@ struct Costs {
     int MAX_ADS_BONUS = 0;
     int tournamentRestart = 0;
 
-    int ADS_SKIP_TIME = 0;        ///< minutes by which an ad shortens a wait
+    int ADS_SKIP_TIME = 0;        ///< minutes by which an ad shortens most waits
     double ADS_START_BONUS = 0;   ///< share of a battle's first coins that an ad adds to them
     int NEXT_TOWER_ADS_TIME = 0;  ///< ticks from one ad for a tower to the next
     BattleHelp battleHelp;

@@ -24,8 +24,8 @@ struct Draw {
     bool isRandom = false;
 };
 
-/// Draws `count` different entries, or all if there are fewer. If `count` is exactly the number of
-/// entries, they keep their order.
+/// Draws `count` different entries that the player can use, or all if there are fewer. If `count`
+/// is exactly their number, they keep their order.
 Draw getCardsByArray(Game& game, const std::vector<std::string>& cards, int count);
 /// Draws one entry, or none if the list is empty.
 inline Draw getCardByArray(Game& game, const std::vector<std::string>& cards) {

@@ -126,7 +126,7 @@ public:
     Calendar& calendar;
     Log& log;
     Debuger& debuger;
-    /// Random numbers for everything but battles, which have their own.
+    /// Random numbers for everything but battles and sounds, which have their own.
     Random& random;
     /// A scope that lasts as long as the game. Its ticks are display frames.
     Scope& scope;

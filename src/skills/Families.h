@@ -12,8 +12,8 @@ template <class Kind>
 constexpr auto makes =
     [](GameUnit& man, const auto& given) { return std::make_unique<Kind>(man, given); };
 
-/// For skills that do nothing themselves, because other code contains their effect. The data only
-/// names them so that a card can show their stars.
+/// For skills that do nothing themselves, mostly because other code contains their effect. The data
+/// only names them so that a card can show their stars.
 constexpr auto makesNothing = [](auto& man, const Record& /*entry*/) {
     return std::make_unique<Spell>(man);
 };

@@ -297,7 +297,7 @@ void HelpElements::showKnight(const StoryLine& speaker) {
     stepAside();
 }
 
-bool HelpElements::isIndoors() const { return isInRoom || !windowsAround().empty(); }
+bool HelpElements::isInRoomOrWindow() const { return isInRoom || !windowsAround().empty(); }
 
 std::vector<Window*> HelpElements::windowsAround() const {
     std::vector<Window*> windows;
@@ -313,7 +313,7 @@ float HelpElements::leftmost() const {
     /// narrow screens.
     constexpr float MOST = 150;
     const float left = game_.screen.left();
-    const float edge = isIndoors() ? left + game_.screen.SAFE_X : 0;
+    const float edge = isInRoomOrWindow() ? left + game_.screen.SAFE_X : 0;
     const float half = knightSize_.x / 2;
     const float free = corner > 0 ? corner + half : std::min(half, MOST);
     return std::max(edge + half / 2 + 50, left + free);
@@ -352,7 +352,7 @@ Ref<Node> HelpElements::showText(const std::string& text) {
     const auto box = layer_->addAt<Group>(WORDS);
     box->name = "help";
     // There is less free space in a room than on a field.
-    const float width = isIndoors() ? 280 : 440;
+    const float width = isInRoomOrWindow() ? 280 : 440;
     const auto words = box->add<Text>(text, game_.texts.light(25).wrapped(width).evened());
     addPlate(*box, Rect::around({}, words->localBounds().size() + Vec2{36, 30}), 10);
     text_ = box;
@@ -418,7 +418,7 @@ void HelpElements::moveKnight(const std::vector<Rect>& taken) {
     std::vector<float> places{before, GW - before};
     // Close to the edge of the screen, there may be just enough space beside the room's content.
     const float wall = game_.screen.left() + knightSize_.x / 2;
-    if (isIndoors()) places.insert(places.end(), {wall, GW - wall});
+    if (isInRoomOrWindow()) places.insert(places.end(), {wall, GW - wall});
     for (float x = left; x <= GW - left; x += STEP) places.push_back(x);
     const float best = *std::ranges::min_element(
         places, {}, [&](float x) { return hiddenArea(knightAt(x), taken); });
@@ -439,7 +439,7 @@ Rect HelpElements::body() const {
 std::vector<Rect> HelpElements::othersOnScreen() const {
     std::vector<Rect> others = inUse ? inUse() : std::vector<Rect>{};
     const Group& screen = screenOf(*layer_, game_.stage);
-    if (isIndoors()) {
+    if (isInRoomOrWindow()) {
         collectVisible(screen, *layer_, others);
     } else if (!pointedAt_.expired()) {
         collectControls(screen, *layer_, others);
@@ -463,7 +463,7 @@ void HelpElements::moveText(std::vector<Rect> taken) {
     Vec2 target = WORDS;
     if (knight_) {
         taken.push_back(body());
-        if (isIndoors()) target = {body().centre().x, body().top};
+        if (isInRoomOrWindow()) target = {body().centre().x, body().top};
     }
     if (pointedAt) {
         const Vec2 place = pointedAt->front()().centre();

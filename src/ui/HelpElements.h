@@ -3,8 +3,8 @@
 // with the HelpElements or its scope, or when the returned token is dropped.
 //
 // The helper and his text move out of the way of whatever the hand points at. The text stands
-// beside that object. If there is no hand, the text stands beside the helper in a room, and near
-// the bottom of all other screens. It covers as few other things as possible, and moves if
+// beside that object. If there is no hand, the text stands beside the helper in a room or window,
+// and near the bottom of all other screens. It covers as few other things as possible, and moves if
 // something appears below it.
 #pragma once
 
@@ -34,7 +34,7 @@ std::function<bool()> forLong(std::function<bool()> isSo);
 struct Pointing {
     bool isFront = false;  ///< the palm of the hand is visible, otherwise its back
     bool isTapping = true;
-    /// The hand comes from the upper left, otherwise from the upper right.
+    /// The hand comes from the upper left, otherwise from the upper right if there is room.
     bool isFromLeft = false;
 };
 
@@ -46,7 +46,8 @@ public:
     /// helper doesn't step aside, because both would soon have to move again.
     std::function<bool()> isViewMoving{};
 
-    // ---- the helper. His figure moves in ticks, so it stands still during a battle's pause.
+    // ---- the helper. During a battle's pause his figure stands still, because its clips play in
+    // ticks. But he still slides in, because that takes a time in milliseconds.
 
     /// Shows the speaker of this line at the bottom of the screen, and removes the previous one.
     void showKnight(const StoryLine& speaker = {});
@@ -102,8 +103,7 @@ public:
 
 private:
     Token token(Ref<Node> node);
-    /// True if the lesson is shown in a room or in a window.
-    bool isIndoors() const;
+    bool isInRoomOrWindow() const;
     /// The windows in which this lesson is shown, innermost first.
     std::vector<Window*> windowsAround() const;
     float leftmost() const;

@@ -73,8 +73,8 @@ bool canPay(const Game& game, const Price& price);
 /// again.
 void pay(Game& game, Scope& buyer, const Quote& quote, const Deed& deed);
 
-/// Checks the price and opens the shop like `pay`, but takes nothing. For purchases that a server
-/// has to confirm before the player pays.
+/// Checks the price and opens the shop like `pay`, but takes nothing. For purchases that need
+/// another step before the player pays, such as the confirmation of a server.
 void afford(Game& game, Scope& buyer, const Quote& quote,
             const std::function<void(const Price&)>& onRich);
 
@@ -82,13 +82,14 @@ void afford(Game& game, Scope& buyer, const Quote& quote,
 /// checks. Also for rewards that were paid in another way, for example with an ad.
 void settle(Game& game, const Price& price, const Deed& deed);
 
-/// Pays at once, or returns false if the player can't. For the shop itself, which can't open
-/// another shop. `grant` may capture anything, because it is called immediately.
+/// Pays at once, or returns false if the player can't; never opens the shop. `grant` may capture
+/// anything, because it is called immediately.
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
-/// Orders a product for money, unless it is already on order. Touches are blocked until the store
-/// answers, for 15 seconds at most. If the payment fails, a message tells the player. The product
-/// is granted as soon as the payment is known; `show` then gets its cards if `widget` still exists.
+/// Orders a product for money, unless it is already on order. Until the store answers, touches are
+/// blocked as `awaitAnswer` describes. If the payment fails, a message tells the player. The
+/// product is granted as soon as the payment is known. `show` then gets its cards, unless the
+/// payment was late or `widget` no longer exists.
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
 

@@ -37,14 +37,14 @@ public:
     void changeLength(float length);
     void setSize(Vec2 size);
 
-    /// How far the content is scrolled: from 0 (less if it is centred) to `maxOffset`. Values
-    /// outside this range are possible while an end is pulled.
+    /// How far the content is scrolled: from 0 (less if it is centred) to `maxOffset`. With
+    /// `isElastic` or `pullIn`, values outside this range are possible, too.
     float offset() const { return offset_; }
     float maxOffset() const;
     /// True while a finger is on the content.
     bool isHeld() const { return finger_.has_value(); }
-    // All these functions except `jumpTo` may be called at any time, even in every frame: while a
-    // finger is on the content, only the object that the finger touches can make the content glide.
+    // `glideTo` and `reveal` may be called at any time, even in every frame: while a finger is on
+    // the content, only the object that the finger touches can make the content glide.
 
     /// Moves this position of the content to the middle of the section, or as near as the ends
     /// allow.

@@ -90,9 +90,9 @@ protected:
            const Opening& opening = {});
     /// Replaces the text on the ribbon.
     void setTitle(const std::string& title) { ribbon_->setText(title); }
-    /// Adds a close button to the parchment. The back key then closes the window, too. Without this
-    /// and `closeOnTouchBeside`, the back key does nothing; in no case does it reach the screen
-    /// behind.
+    /// Adds a close button to the parchment. The back key then closes the window, too, as after
+    /// `closeOnTouchBeside` and `allowClosing`. Otherwise the back key does nothing; in no case
+    /// does it reach the screen behind.
     Ref<BtnNew> addCloseButton();
     /// Adds the close button to a corner of the screen, which `addCorner` has created.
     Ref<BtnNew> addCloseButton(Group& corner);

@@ -24,7 +24,7 @@ SEA = [[1150, 300], [1300, 300], [1300, 600], [1150, 600]]
 
 
 def faults(changes: dict) -> list[str]:
-    with mock.patch.object(level, "described", return_value=GOOD_FIELD | changes):
+    with mock.patch.object(level, "level_data", return_value=GOOD_FIELD | changes):
         return list(rules.faults(level.Level("data/levels/test.json")))
 
 

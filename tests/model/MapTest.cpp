@@ -96,8 +96,8 @@ TEST_F(Map, SavesAWinTogetherWithThePlacesThatItOpens) {
     EXPECT_EQ(win("level1", 2).opened, (Names{"heroItemsShop1", "level2"}));
     EXPECT_EQ(saved("saveNumber"), valueOr(before, 0) + 1);
     EXPECT_EQ(levels.getLastLevel()->name, "level2");
-    EXPECT_TRUE(levels.holds("ladderHelp"));
-    EXPECT_FALSE(levels.holds("shop"));
+    EXPECT_TRUE(levels.isConditionMet("ladderHelp"));
+    EXPECT_FALSE(levels.isConditionMet("shop"));
 
     EXPECT_EQ(win("level1", 1).opened, Names{});
     EXPECT_EQ(levels.getStars(), 2);

@@ -3,18 +3,21 @@
 #include "backstage/gallery/Gallery.h"
 #include "battle/commands/SpareEffects.h"
 #include "battle/units/GameUnit.h"
+#include "levels/UnitTypes.h"
 #include "model/levels/BattleSetup.h"
 #include "services/constants/BattleRules.h"
 
 namespace ravel::gallery {
 namespace {
 
+/// A battle can't be built without a road and a wave. Its wave never comes, since nobody calls it.
 BattleSetup emptyField() {
     BattleSetup setup;
     setup.level = setup.node = "gallery";
     Road& road = setup.field.roads.emplace_back();
     for (int x = 0; x <= 100; ++x) road.push_back({10 * static_cast<float>(x), 700});
-    setup.balance = {.monstersTotal = 1'000'000, .enemys = {{{{41, 1}}}}};
+    constexpr int LIVES = 1'000'000;  // so many that nothing on this page can lose the battle
+    setup.balance = {.monstersTotal = LIVES, .enemys = {{{{levels::SMALL_ORC, 1}}}}};
     return setup;
 }
 

@@ -42,7 +42,7 @@ std::string saveWithout(Game& game, std::initializer_list<const char*> fields = 
     for (const char* passing : {"time", "saveNumber", "notificationsData"}) record.erase(passing);
     for (const char* field : fields) record.erase(field);
     if (!record.contains("save")) return record.dump();
-    record["save"].erase("strings");
+    record["save"].erase("strings");  // the analytics events that were already sent
     for (const char* field : inSave) record["save"].erase(field);
     return record.dump();
 }

@@ -199,7 +199,7 @@ int runPart(const Flow& flow, const Request& request, int part) {
 int runShort(Request request) {
     struct Sample {
         const char *flow, *interruption;
-        int every = 1;
+        int every = 1;  // 2: interrupts at every second step only
     };
     constexpr Sample SAMPLES[]{
         {"tired-start", "call"},

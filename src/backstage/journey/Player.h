@@ -29,8 +29,8 @@ public:
     void win(const std::string& place, int mod = 0);
     /// Goes on playing until `condition` returns true.
     void playUntil(const std::function<bool()>& condition);
-    /// Plays on the map until there has been nothing to do for this number of seconds. Returns
-    /// earlier if a lesson starts a battle.
+    /// Plays on the map until there has been nothing to do for this number of seconds, but 200
+    /// seconds at most. Returns earlier if a lesson starts a battle.
     void stay(int seconds);
     /// Fights each of the battles once, even if it isn't open on the map. Returns true if the
     /// player has won them all.

@@ -14,7 +14,7 @@ struct BattlePlan;
 
 struct SingleBattles {
     /// The battles to fight. Each is the name of a place on the map, or of a battle in
-    /// data/levels/rules.json.
+    /// data/levels/rules.json. If the first is "modes", those of `allModes` are fought instead.
     std::vector<std::string> battles;
     /// The player may build only these kinds of towers; if this is empty, he may build all.
     std::vector<std::string> lines;

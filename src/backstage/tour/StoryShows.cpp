@@ -60,19 +60,19 @@ void readStory(Tour& tour, const std::string& picture) {
     } while (tour.game().stage.find("tap to go on"));
 }
 
-void filmField(Tour& tour, const std::string& name, int seconds) {
+void filmField(Tour& tour, const std::string& name, Duration length) {
     tour.film(name, {.centre = [] { return SCREEN_CENTRE; },
                      .size = tour.game().screen.visible().size(),
                      .shots = SHOTS,
-                     .framesApart = seconds * FRAMES_PER_SECOND / SHOTS});
+                     .framesApart = length.steps() / SHOTS});
 }
 
-void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds) {
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, Duration length) {
     const Vec2 onScreen = tour.battle().subBackModel->localToContent(place);
     tour.film(name, {.centre = [onScreen] { return onScreen; },
                      .size = {400, 280},
                      .shots = SHOTS,
-                     .framesApart = seconds * FRAMES_PER_SECOND / SHOTS});
+                     .framesApart = length.steps() / SHOTS});
 }
 
 }  // namespace ravel

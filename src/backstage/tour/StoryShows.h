@@ -29,9 +29,9 @@ void openScene(Tour& tour, const std::string& level);
 void announceWave(GameEngine& battle, int wave);
 /// Waits for a scene. Then takes a picture of each of its texts, and taps until the scene ends.
 void readStory(Tour& tour, const std::string& picture);
-/// Films the whole screen for this number of seconds.
-void filmField(Tour& tour, const std::string& name, int seconds);
-/// Films the surroundings of `place`, a point on the battlefield, for this number of seconds.
-void filmPlace(Tour& tour, const std::string& name, Vec2 place, int seconds);
+/// Films the whole screen.
+void filmField(Tour& tour, const std::string& name, Duration length);
+/// Films the surroundings of `place`, a point on the battlefield.
+void filmPlace(Tour& tour, const std::string& name, Vec2 place, Duration length);
 
 }  // namespace ravel

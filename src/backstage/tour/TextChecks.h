@@ -1,5 +1,5 @@
 // Finds faults in the texts on a screen, such as cut or overlapping texts. The tour checks the
-// texts on all of its pictures. Its chapters on languages check every text that a window can show.
+// texts on most of its pictures. Its chapters on languages check every text that a window can show.
 #pragma once
 
 #include <string>

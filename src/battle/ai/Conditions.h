@@ -26,7 +26,8 @@ bool ifIsOnPoint(const GameUnit& man, Vec2 point, float range = MIN_MOVE_DIST);
 /// Returns the point beside `enemy` from which `man` fights him. This point is on the side from
 /// which `man` comes.
 Vec2 sidePoint(const GameUnit& man, const GameUnit& enemy, float reach = MELEE_DISTANCE);
-/// Returns true if the unit stands beside its target and can hit it. The unit must have a target.
+/// Returns true if the unit stands beside its target, which must not fly or be a spirit. The unit
+/// must have a target.
 bool isOnMeleAttackRange(const GameUnit& man);
 /// Returns the area in which the unit looks for enemies to fight hand to hand. In auto-fight, a
 /// tower's fighter covers the whole area of his tower.
@@ -38,7 +39,7 @@ bool canHit(const GameUnit& man, const GameUnit& enemy);
 bool isWithinMelee(const GameUnit& man, const GameUnit& enemy);
 
 /// Returns a query for those of the `count` most dangerous enemies in reach that the unit can see
-/// and hurt.
+/// and hurt. Flying enemies are included, although only shooters can hurt them.
 UnitQuery visibleEnemies(const GameUnit& man, Reach reach, int count);
 std::vector<GameUnit*> findVisibleEnemies(const GameUnit& man, Reach reach, int count);
 /// Returns the target of a shooter: the first enemy that melee fighters can't hit. If there is

@@ -122,10 +122,10 @@ void TowerMenu::addContents() {
     if (tower_.hasFallen()) showRiseIcon();
     // New players don't have the buttons for selling and for skipping levels yet. They get them
     // later, one at a time.
-    if (game.levels.holds("towerSale")) addSellButton();
+    if (game.levels.isConditionMet("towerSale")) addSellButton();
     const std::optional<int> highest = tower_.getMaxLevel(card);
     const bool canSkipLevels = highest > card.currentLevel;
-    if (canSkipLevels && game.levels.holds("towerShortcut")) {
+    if (canSkipLevels && game.levels.isConditionMet("towerShortcut")) {
         addShortcut(*highest);
         battle_.host.showUpgradeHelp(*shortcut_);
     }

@@ -22,7 +22,7 @@ struct Hit {
     DamageType damageType = DamageType::PURE;
     SubType subType = SubType::NONE;
     const GameUnit* dealer = nullptr;  ///< often null, for example for poison
-    bool isHarmless = false;           ///< the hit has not reduced the target's health
+    bool isHarmless = false;           ///< the hit has not changed the target's health
 };
 
 /// Base class of skills and status effects: functions that are called when their unit hits or is

@@ -32,6 +32,7 @@ Task runOff(GameEngine& battle, Ref<BoneSprite> star) {
     star->removeSelf();
 }
 
+/// A starfish runs ashore and warns the heroes of enemies, but they don't understand it.
 Task warn(GameEngine& battle) {
     const auto star = battle.scope.own(
         battle.effects.createAnim(*battle.mcUnitsContainer, "Star", {198, -10}, "runFast"));
@@ -65,7 +66,7 @@ void coast(GameEngine& battle, Scope& scope) {
                 {"NewLand5_story_enemy_1", "NewLand5_story_enemy_2", "NewLand5_story_enemy_3",
                  "NewLand5_story_enemy_4", "NewLand5_story_enemy_5", "NewLand5_story_enemy_6",
                  "NewLand5_story_enemy_7"},
-                900, [&battle] { return findSeaCreature(battle); }));
+                ticks(900), [&battle] { return findSeaCreature(battle); }));
 }
 
 void coastAtPeace(GameEngine& battle, Scope& scope) { rockShip(battle, scope); }

@@ -54,6 +54,7 @@ private:
     const Ref<Node> top_, bottom_;
 };
 
+/// The player sees the field as if he slowly opened his eyes there and then blinked once.
 Task wakeUp(GameEngine& battle) {
     Eyelids eyelids(battle);
     co_await ticks(30);
@@ -87,6 +88,7 @@ Ref<Sprite> openDoor(GameEngine& battle, Vec2 place) {
     return door;
 }
 
+/// Mr Hinge opens a portal for himself and leaves the player's units behind.
 Task leaveThroughPortal(GameEngine& battle) {
     const Vec2 place = SCREEN_CENTRE + Vec2{75, 195};
     const auto hinge =

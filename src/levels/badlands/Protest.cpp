@@ -10,7 +10,7 @@
 namespace ravel::levels {
 namespace {
 
-constexpr int REST = 90;
+constexpr int REST = 90;  // ticks
 
 /// The placard is behind the orc and above his head.
 void addPlacard(GameUnit& man) {
@@ -41,12 +41,14 @@ Task argue(GameUnit& man, std::string lines) {
     say(&man, lines + "_3");
 }
 
+/// Gives an orc who has just come a placard, and often something to say. Those who come within
+/// three seconds after him get nothing.
 Task march(GameEngine& battle) {
     DealtTexts slogans(battle, numbered("newOne7_story_say_", 12));
     DealtTexts answers(battle, numbered("newOne7_story_say_back_", 6));
     DealtTexts arguments(battle, numbered("newOne7_story_say_3g_", 3));
     while (true) {
-        GameUnit* man = nullptr;
+        GameUnit* man = nullptr;  // the next orc who comes
         co_await battle.game.observer.heard(ENEMY_CREATED, [&man](GameUnit& created) {
             man = &created;
             return true;

@@ -113,6 +113,7 @@ Task guardPad(GameEngine& battle) {
     }
 }
 
+/// At the start of the first wave, drones put five orcs on the road.
 Task dropOrcs(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     for (int orc = 1; orc <= 5; ++orc) {

@@ -74,6 +74,7 @@ Task fightAgain(GameEngine& battle, Ref<BoneSprite> captain, Ref<BoneSprite> elf
                 {.from = captain->position(), .count = 100, .damage = 300, .team = TEAM_PLAYER});
 }
 
+/// In the last wave an elf laughs at the princess's crown. This makes the captain fight again.
 Task laughAtCrown(GameEngine& battle, Ref<BoneSprite> captain) {
     co_await lastWaveStarts(battle);
     co_await ticks(150);
@@ -87,6 +88,7 @@ Task laughAtCrown(GameEngine& battle, Ref<BoneSprite> captain) {
 }  // namespace
 
 void captainsGrief(GameEngine& battle, Scope& scope) {
+    // The captain grieves for the princess. He is only a figure and takes no part in the battle.
     const auto captain = battle.scope.own(battle.effects.createAnim(
         *battle.mcUnitsContainer, battle.game.roster.getData(FANFARE).skin, ROCK, "knees"));
     // The figure wears the same gear as the player's own hero Captain Fanfare.

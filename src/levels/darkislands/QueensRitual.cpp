@@ -103,6 +103,7 @@ Task shakeGlassBall(GameEngine& battle, Ref<BoneSprite> ball) {
     }
 }
 
+/// Up to two soldiers near a head that has landed are soon sick for a second.
 void makeSick(GameEngine& battle, Vec2 place) {
     const UnitQuery near{.centre = place, .radius = 60, .isFriend = true, .count = 2};
     for (GameUnit* man : findUnits(battle, near)) {
@@ -297,6 +298,7 @@ Task Ritual::knockOut() {
     co_await clipEnd(brute_);
 }
 
+/// The brute has to go to the toilet, so the ceremony must wait for him.
 Task Ritual::goToToilet() {
     constexpr Vec2 TOILET{POST.x + 200, OUT_OF_VIEW};
     SoundManager& sounds = battle_.game.sounds;

@@ -8,6 +8,7 @@ namespace {
 constexpr Vec2 SWORD{526.55F, 347.8F};
 constexpr Vec2 QUEEN = SCREEN_CENTRE + Vec2{200, 0};
 
+/// After the win the queen comes for her sword, in which the princess is caught.
 Task takeItBack(GameEngine& battle, Ref<Node> sword) {
     co_await won(battle);
     const Token held = battle.holdEnd();

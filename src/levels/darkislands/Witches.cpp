@@ -36,8 +36,9 @@ Task curseTwoUnits(GameEngine& battle) {
         battle.scope.start(rootUnitAt(battle, man->position()));
 }
 
+/// The witches root two units at a time, and more often with each wave.
 Task castCurses(GameEngine& battle, std::array<Ref<BoneSprite>, 2> witches) {
-    int rest = 0;
+    int rest = 0;  // ticks between two curses
     Scope listening(battle.scope);
     battle.game.observer.addEventListener(listening, START_WAVE, [&rest](const WaveStart& start) {
         rest = 150 + 120 * (start.waveCount - start.wave);

@@ -11,6 +11,7 @@
 namespace ravel::levels {
 namespace {
 
+/// Returns the unit of the player that the cook's hook will catch. Spares the player's last one.
 GameUnit* pickGuest(GameEngine& battle) {
     std::vector<GameUnit*> guests = battle.manArray();
     std::erase_if(guests,

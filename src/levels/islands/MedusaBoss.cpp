@@ -79,7 +79,7 @@ private:
     GameUnit* pickTarget() const;
     Task attack(GameUnit& target);
     Task countDown(GameUnit& target);
-    void showNumber(const GameUnit& target, int number);
+    void showNumber(const GameUnit& target, int secondsLeft);
     Task announceBlow(const Blow* blow);
     Task strikeTarget(GameUnit& target, const Blow& blow);
 
@@ -195,10 +195,10 @@ Task Medusa::countDown(GameUnit& target) {
     co_await ticks(SECOND * COUNTDOWN - WARNING.time);
 }
 
-void Medusa::showNumber(const GameUnit& target, int number) {
+void Medusa::showNumber(const GameUnit& target, int secondsLeft) {
     const Vec2 head = target.data.hartPoint - Vec2{0, target.data.unitHeight + 10};
     const auto text = battle_.scope.own(battle_.mcEffectsContainer->addAt<Text>(
-        target.position() + head, std::to_string(number),
+        target.position() + head, std::to_string(secondsLeft),
         battle_.game.texts.light(20, Face::Title).colored(Color::hex(0xff3b2e))));
     text->alpha = 0.1F;
     Scope& scope = battle_.scope;

@@ -43,7 +43,7 @@ Task gossip(GameEngine& battle) {
         battle,
         {"Islends2_story_random_1", "Islends2_story_random_2", "Islends2_story_random_3",
          "Islends2_story_random_4", "Islends2_story_random_5"},
-        150, [&battle] { return battle.isGameOwer() ? nullptr : findListener(battle); });
+        ticks(150), [&battle] { return battle.isGameOwer() ? nullptr : findListener(battle); });
 }
 
 Task askSoldier(GameEngine& battle) {

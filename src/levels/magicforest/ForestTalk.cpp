@@ -40,6 +40,7 @@ GameUnit* findLiving(const GameEngine& battle, bool (*isWanted)(const GameUnit& 
     return found == battle.manArray().end() ? nullptr : *found;
 }
 
+/// During the first wave, enemies wonder where they are as they arrive.
 Task loseTheWay(GameEngine& battle) {
     co_await waveStarts(battle, 1);
     Scope calls(battle.scope);
@@ -50,6 +51,7 @@ Task loseTheWay(GameEngine& battle) {
     co_await waveStarts(battle, 2);
 }
 
+/// The hero asks who hides there. Trees and wolves answer that nobody does.
 Task denyEverything(GameEngine& battle) {
     co_await waveStarts(battle, 2);
     GameUnit* hero = firstHero(battle);
@@ -77,13 +79,14 @@ void letSoldiersAnswer(GameEngine& battle) {
     }
 }
 
+/// A soldier suspects a tree. But the hero claims that trees can't walk, and the trees answer him.
 Task findOut(GameEngine& battle) {
     co_await waveStarts(battle, 3);
     GameUnit* soldier = findLiving(battle, isSoldier);
     if (!soldier) co_return;
     co_await say(soldier, "MF_3_w2_knight_1");
     co_await say(soldier, "MF_3_w2_knight_2");
-    int trees = 0;
+    int trees = 0;  // The hero speaks when the second tree comes, or a later one if he is dead.
     co_await battle.game.observer.heard(ENEMY_CREATED, [&](GameUnit& man) {
         if (man.data.type != SMALL_TREE) return false;
         ++trees;

@@ -76,6 +76,7 @@ Task comeAndForget(GameEngine& battle) {
 
 // ---- MagicForest7
 
+/// The ground shakes under four of his steps.
 Task stamp(GameEngine& battle) {
     for (const int pause : {55, 45, 55, 45}) {
         co_await ticks(pause - 1);

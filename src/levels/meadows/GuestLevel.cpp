@@ -22,6 +22,7 @@ constexpr const char* CAPTAIN = "Hero1";
 constexpr std::string_view HELP_2_LINES_STORY = "HELP_2_LINES_STORY";
 constexpr std::array SKILL_LEVELS{2, 2, 2, 1};
 
+/// The heroine comes as a guest only if the player doesn't own her yet.
 bool isGuestWelcome(const GameEngine& battle) { return !battle.game.heroes.isMyHero(GUEST); }
 
 /// Returns the guest heroine. Fixed gear and skills replace any that the save has for her.
@@ -51,22 +52,22 @@ GameUnit* findListener(GameEngine& battle) {
                              .count = 1});
 }
 
-Task marvelAtGuest(GameEngine& battle) {
+/// The player's units talk about the first skill that the guest uses.
+Task marvelAtGuest(GameEngine& battle, const Hero& guest) {
     const auto& skills = battle.game.heroDefinitions.getHeroDataFile(GUEST).heroCasts;
-    GameUnit* guest = nullptr;
     co_await battle.game.observer.heard(CAST_SPELL, [&](const SpellCast& cast) {
-        guest = &cast.man;
-        return std::ranges::count(skills, cast.spell) > 0;
+        return &cast.man == &guest.man() && std::ranges::count(skills, cast.spell) > 0;
     });
-    say(guest, "storyLevel5_came_hero");
+    say(&guest.man(), "storyLevel5_came_hero");
     co_await ticks(50);
     crowdTalk(battle, {"helpL1S2", "helpL1S3", "comix_first_win_1", "…", "!!!"}, 20);
     co_await ticks(160);
     say(findListener(battle), "storyLevel5_its_ok_girl");
     co_await ticks(90);
-    say(guest, "storyLevel5_iam_good");
+    say(&guest.man(), "storyLevel5_iam_good");
 }
 
+/// Fenna joins the player's units ten seconds after the start of wave 4.
 Task bringGuest(GameEngine& battle) {
     co_await waveStarts(battle, 4);
     co_await ticks(300);
@@ -79,7 +80,7 @@ Task bringGuest(GameEngine& battle) {
     moveCommand(guest->man(), {100, 290}, {});
     moveCommand(guest->man(), {GW / 2 + 120, 290}, {.isStayPoint = true, .isAgresiv = true}, false);
     battle.game.sounds.playVoice(guest->man().data.type);
-    battle.scope.start(marvelAtGuest(battle));
+    battle.scope.start(marvelAtGuest(battle, *guest));
     co_await tellAfterWin(
         battle, {{.text = "storyLevel5_end_hero_say_girl", .anim = "HelpHeroCool", .isLeft = false},
                  {.text = "storyLevel5_end_knight_say_girl"}});
@@ -118,6 +119,7 @@ Task talkOfRoads(GameEngine& battle) {
 }  // namespace
 
 void guestLevel(GameEngine& battle, Scope& scope) {
+    // The first hero that the shop offers will be this guest.
     battle.game.data.data["FIRST_OFFER_HERO"] = GUEST;
     scope.start(hintAtMagic(battle));
     if (!battle.game.data.hasSeen(HELP_2_LINES_STORY)) scope.start(talkOfRoads(battle));

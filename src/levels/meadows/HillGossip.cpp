@@ -30,7 +30,7 @@ void hillGossip(GameEngine& battle, Scope& scope) {
     scope.start(chatter(battle,
                         {"storyLevel7_Florrit_1", "storyLevel7_Florrit_2", "storyLevel7_Florrit_3",
                          "storyLevel7_Florrit_4"},
-                        300, [&battle] { return findGossip(battle); }));
+                        ticks(300), [&battle] { return findGossip(battle); }));
 }
 
 }  // namespace ravel::levels

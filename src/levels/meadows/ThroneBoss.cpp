@@ -359,6 +359,7 @@ Task OrcKing::createBackBoss() {
     co_await clipEnd(sBoss_);
 }
 
+/// After a jump into the sky, the king is seen far away, as he falls behind the hills.
 Task OrcKing::createFallBossDown() {
     showBoss(*bossLevel_, {GW / 2, -50}, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);
@@ -399,6 +400,7 @@ Task OrcKing::landBehindHills() {
     }
 }
 
+/// The king, seen far away, jumps up from behind the hills and out of the picture.
 Task OrcKing::createFallBossUp() {
     showBoss(*bossLevel_, SCREEN_CENTRE, "fall");
     sBoss_->setScale(sBoss_->yScale * 0.8F);

@@ -76,8 +76,9 @@ Task stamp(GameEngine& battle, Scope& legs, std::string picture, int side) {
     co_await battle.scope.tween(leg, ticks(5), {.x = landing.x, .y = landing.y, .rotation = 0});
     shaker(battle, {.dy = 30});
     const auto dust = battle.effects.createEffect(*battle.mcBackContainer, "effDustBig", landing);
-    dust->xScale *= side > 0 ? 5 : 3;
-    dust->yScale *= side > 0 ? 3 : 2;
+    const bool isSeaGiant = side > 0;  // raises more dust than the robot
+    dust->xScale *= isSeaGiant ? 5 : 3;
+    dust->yScale *= isSeaGiant ? 3 : 2;
     co_await ticks(30);
 }
 

@@ -12,7 +12,7 @@ Task tellAndWhisper(GameEngine& battle) {
                  left("HelpHeroCool", "spiders_5_3"), right("HelpPrincesHappy", "spiders_5_4")});
     findPage(battle, 5);
     findPage(battle, 6);
-    co_await chatter(battle, numbered("spiders_5_rand_", 3), 900, [&battle] {
+    co_await chatter(battle, numbered("spiders_5_rand_", 3), ticks(900), [&battle] {
         const std::vector<GameUnit*> soldiers =
             findUnits(battle, {.centre = SCREEN_CENTRE, .radius = GW, .isFriend = true});
         return soldiers.empty() ? nullptr : battle.visualRandom.pick(soldiers);

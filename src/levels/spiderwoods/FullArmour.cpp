@@ -13,6 +13,7 @@ constexpr Vec2 HEART{0, -30};
 constexpr Vec2 OVER_HATS{0, -95};             // also above the heroes' hats
 constexpr Vec2 PLACE{GW - 130, GH / 2 + 16};  // beside the heroes
 
+/// Sir Dunstan's armour, which spiders are wearing. One of them sits on it.
 Actor armourWithRider(GameEngine& battle) {
     const Actor armour(battle, DUNSTAN, {GW + 50 + battle.game.screen.INDENT, PLACE.y});
     const auto rider = std::make_shared<Sprite>(battle.game.pictures.sequence("anim/Spider"));
@@ -25,6 +26,7 @@ Actor armourWithRider(GameEngine& battle) {
     return armour;
 }
 
+/// The armour bursts. Two spiders climb out of it and run away.
 void fallOpen(GameEngine& battle, const Actor& armour) {
     Random& random = battle.visualRandom;
     const Vec2 feet = armour.position();
@@ -44,6 +46,7 @@ void fallOpen(GameEngine& battle, const Actor& armour) {
     battle.playSound("sndBrutalDeath");
 }
 
+/// The heroes welcome Sir Dunstan, but only his armour has come.
 Task bringArmour(GameEngine& battle) {
     co_await tellAtStart(
         battle, {right("HelpPrinces", "spiders_3_pre_1"), left("HelpHero", "spiders_3_pre_2"),

@@ -138,6 +138,7 @@ Task Granny::arrive(Jump jump) {
     const auto units = battle_.mcUnitsContainer;
     figure_ = battle_.scope.own(
         battle_.effects.createAnim(*battle_.mcEffectsContainer, "BossSpider", SKY));
+    // Her body hangs above all units, but her front legs stand among them.
     for (const std::string_view leg : {"LapR4", "LapL4"}) figure_->lendPart(leg, *units);
     figure_->lendPart("Shadow", *battle_.mcBackContainer);
     figure_->alpha = 0.1F;

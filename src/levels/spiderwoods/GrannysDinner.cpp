@@ -45,13 +45,14 @@ constexpr std::array LANDINGS{
 /// The heroes walk in from the left, in a slanting row. A hero's place in it is his place in the
 /// list of all units.
 void letHeroesWalkIn(GameEngine& battle) {
+    constexpr float GOAL = 392;  // x position, between the messenger and Lady Lace
     const float outside = -battle.game.screen.INDENT - 30;
     float step = 0;
     for (GameUnit* man : std::vector(battle.manArray())) {
         step += 30;
         if (!man->isHero) continue;
         man->setPosition({outside + step, GH / 2 - step});
-        man->addUrgentState(MoveState(*man, {392 - step, GH / 2 + step}, {.isStayPoint = true}));
+        man->addUrgentState(MoveState(*man, {GOAL - step, GH / 2 + step}, {.isStayPoint = true}));
     }
 }
 

@@ -31,6 +31,7 @@ void runPast(GameEngine& battle, int type) {
     Actor(battle, type, start).leave(end, RUN_TIME);
 }
 
+/// After the win Tamsin runs past with her sheep, to save their wool from the spiders.
 Task showSheep(GameEngine& battle) {
     co_await won(battle);
     const Token held = battle.holdEnd();

@@ -79,7 +79,7 @@ struct ItemDefinition : CardDefinition {
 
     std::string place;
     std::optional<std::string> hero;  ///< the only hero who can wear it; empty if there are several
-    /// For each figure, by the name of its skin: the item part that shows the equipment on it.
+    /// For some figures, by the name of the skin: the item part that shows the equipment on it.
     /// `ItemsManager` has the pictures of item parts.
     std::map<std::string, std::string> skins;
 

@@ -25,7 +25,7 @@ struct CastLook {
 struct CastDefinition {
     static CastDefinition read(const Record& record);
 
-    /// If true, the affected unit ignores all orders.
+    /// If true, the affected unit ignores all orders except `tpBack` (UnitOrders.h).
     bool isStun = false;
     /// How the effect looks while it lasts, when it begins and when it ends. The key `flash` in the
     /// data sets both `start` and `end`.
@@ -38,7 +38,7 @@ struct CastDefinition {
     DamageType damageType = DamageType::PHYS;
     float distance = 0;
     /// For an effect that raises the dead: `delay` ticks after the affected unit's death, `count`
-    /// units of `type` rise from it.
+    /// units of `type` rise from it. For `Hex`: the type that the affected unit gets.
     int type = 0;
     double count = 0;
     /// For an effect that makes the affected unit change sides: it fights for a random team from

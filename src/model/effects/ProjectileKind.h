@@ -53,7 +53,7 @@ struct ProjectileKind {
     std::string image;  ///< empty: the shooter's picture, if there is one
     float scale = 1;
     float speed = 11;      ///< units per tick
-    float turnRate = 30;   ///< degrees per tick
+    float turnRate = 30;   ///< degrees per tick at first
     float startAngle = 1;  ///< factor for the angle at which the projectile is shot
     bool isMirrored = false;
     std::optional<float> radius;  ///< empty: the shooter's radius

@@ -35,7 +35,7 @@ public:
     /// Returns the owned heroes, in the order in which they joined.
     std::vector<std::string> getHeroNames() const;
     std::vector<std::string> getNotMyHeros() const;
-    /// Returns the level at which the hero would join now. This is the level of the best hero who
+    /// Returns the level at which the hero is offered now. This is the level of the best hero who
     /// has joined since the start of the game, but at least the new hero's own first level, and at
     /// most `newHeroLevel`.
     int getNewHeroLevel(const std::string& name) const;

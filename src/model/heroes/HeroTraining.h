@@ -1,5 +1,5 @@
 // What the player can do for a hero between battles: hire him, buy levels, train skills and reset
-// them. The hero room calls these functions.
+// them. The hero room offers all this.
 #pragma once
 
 #include <string>

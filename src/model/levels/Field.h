@@ -10,7 +10,7 @@
 
 namespace ravel {
 
-/// Points from the entry to the exit, 10 units apart.
+/// Points from the entry to the exit, 10 units apart except near the two ends.
 using Road = std::vector<Vec2>;
 
 struct Field {

@@ -43,9 +43,9 @@ public:
     const WaveSet& waveSet(const std::string& name) const;
     const std::map<std::string, WaveSet>& waveSets() const { return sets_; }
 
-    /// Returns the level's field, rules and waves. The caller adds the cards and the seed. If the
-    /// level has no `startMoney`, the caller must also replace the balance, which has only one life
-    /// and one empty wave.
+    /// Returns the level's field, rules and waves. The caller adds the seed. If the level has no
+    /// `startMoney`, the caller must also replace the balance, which has only one life and one
+    /// empty wave.
     BattlePlan planOf(const std::string& level) const;
     /// Returns the plan for one of `levels`; they take turns from tournament to tournament.
     /// `tournament` is the tournament's number. All its players get the same waves.

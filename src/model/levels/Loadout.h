@@ -22,8 +22,8 @@ void changeChoice(Game& game, const std::function<void(BattleChoice&)>& change);
 
 /// Returns the hero with his current level, skills and equipment.
 HeroSetup getHeroSetup(const Game& game, const std::string& name);
-/// Replaces all equipment of `hero`. The save isn't changed, so this is for items that are lent to
-/// a guest or tried on in a shop.
+/// Replaces all equipment of `hero`. The save isn't changed, so the items may also be lent to a
+/// guest or tried on in a shop.
 void setHeroItems(HeroSetup& hero, const Game& game, std::map<std::string, Card> items);
 /// Returns the hero with those of these cards on him that he can wear. In all other places he keeps
 /// his own equipment.

@@ -142,7 +142,7 @@ bool LevelsManager::isDone(std::string_view name) const {
     return isWinWaiting || getProgress(name) > 0;
 }
 
-bool LevelsManager::holds(const std::string& condition) const {
+bool LevelsManager::isConditionMet(const std::string& condition) const {
     const auto found = definitions.world().when.find(condition);
     if (found == definitions.world().when.end())
         throw DataError("The map has no condition " + condition);

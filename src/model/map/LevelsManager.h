@@ -76,11 +76,11 @@ public:
 
     /// Returns the `progress` in the place's record, or 0 if the place isn't open.
     int getProgress(std::string_view name) const;
-    /// True if the place was won at least once, even if the result isn't stored yet.
+    /// True if the level, floor or island was won at least once, even if that isn't stored yet.
     bool isDone(std::string_view name) const;
     /// True if the condition of this name is met. `when` in data/map/world.json lists all
     /// conditions. Throws if there is no such condition.
-    bool holds(const std::string& condition) const;
+    bool isConditionMet(const std::string& condition) const;
     int getProgressByLevelType(NodeKind kind) const;
     /// Returns the number of stars and modes that were won in levels, plus the number of stages
     /// that were won on islands.

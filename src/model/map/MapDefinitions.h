@@ -38,7 +38,7 @@ public:
     const NodeData* find(std::string_view name) const;
     /// Throws DataError if there is no such place.
     const NodeData& get(std::string_view name) const;
-    /// The battles come first, in the order in which the player reaches them.
+    /// The levels come first, in the order in which the player reaches them.
     const std::vector<NodeData>& all() const { return nodes_; }
     const World& world() const { return world_; }
 

@@ -118,7 +118,7 @@ struct NodeData {
 
     /// The name of the place's battle, if it has only one.
     std::string level;
-    /// The prizes for each star of a level, each battle of an island or each step of a ladder.
+    /// The prizes step by step, for example for each star of a level or each battle of an island.
     std::vector<Prizes> win;
     /// The prizes on a tower's floor. They are used instead of `win`.
     std::vector<Prizes> price;

@@ -44,7 +44,7 @@ void settleStep(Game& game, const NodeData& ladder, const std::vector<CardRecord
 
 std::vector<LadderStep> ladderSteps(const Game& game, const NodeData& ladder) {
     const auto& settings = ladder.as<node::Ladder>();
-    const bool isForBeginners = game.levels.holds("ladderHelp");
+    const bool isForBeginners = game.levels.isConditionMet("ladderHelp");
     const auto& mainPrizes = isForBeginners ? settings.helpMainPrize : settings.mainPrize;
     std::vector<LadderStep> steps;
     for (const Prizes& win : isForBeginners ? settings.helpWin : ladder.win) {
@@ -113,6 +113,8 @@ void pickPrize(Game& game, const NodeData& ladder, const std::optional<CardRecor
 }
 
 StepPrizes wonOnStep(const Game& game, const NodeData& ladder, int step) {
+    // The cards of the lowest step come first. On each step, the drawn cards come before the card
+    // that the player has picked.
     const std::vector<CardRecord>& all = recordOf(game, ladder).wonCards;
     const std::vector<LadderStep> steps = ladderSteps(game, ladder);
     std::size_t first = 0;

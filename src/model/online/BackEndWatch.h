@@ -1,6 +1,6 @@
 // Keeps the connection to the server open while the player is on the map. When the program is
-// resumed, it asks for the server's time, and connects again if no answer comes. A battle after the
-// first two levels ends the connection; the next request opens it again.
+// resumed there, it asks for the server's time, and connects again if no answer comes. A battle
+// after the first two levels ends the connection; the next request opens it again.
 #pragma once
 
 #include "model/Game.h"

@@ -118,13 +118,13 @@ Task ContentBundles::onStart() {
     isLoading_ = true;
     quietSeconds_ = 0;
     scope_.start(check());  // downloads everything that is new in the background
-    const bool needsMainFiles = game_.levels.holds("cloud");
+    const bool needsMainFiles = game_.levels.isConditionMet("cloud");
     if (needsMainFiles) co_await mainFiles();
 }
 
 Task ContentBundles::onShowMap() {
     if (game_.flags.isTestMode) co_return;
-    const bool needsMainFiles = game_.levels.holds("cloud");
+    const bool needsMainFiles = game_.levels.isConditionMet("cloud");
     if (needsMainFiles && isAnyMissing()) co_await mainFiles();
     if (zips_.empty()) co_return;
     co_await unzipAll();

@@ -1,6 +1,6 @@
 // A timed contest on the server. All players fight the same waves, and the player who holds out
 // longest leads his group. These functions check the server's answers, prepare battles and pay
-// prizes. They count leagues and places from 1, but the server counts them from 0.
+// prizes. They count leagues and places from 1, but the server mostly counts them from 0.
 #pragma once
 
 #include "engine/Record.h"

@@ -72,18 +72,18 @@ KeyChests readKeyChests(const Record& file) {
 
 }  // namespace
 
-EventSpec readTrigger(const Record& name, const std::optional<Record>& params) {
+EventSpec readTrigger(const Record& name, const std::optional<Record>& neededFacts) {
     const std::optional<NamedEvent> event = eventByName(name.as<std::string>());
     if (!event) name.fail("no such event");
     EventSpec spec{*event};
-    if (!params) return spec;
-    const bool isBareName = params->isText();
+    if (!neededFacts) return spec;
+    const bool isBareName = neededFacts->isText();
     if (isBareName) {
-        spec.params.push_back(readFact(*event, BARE_NAME, *params));
+        spec.neededFacts.push_back(readFact(*event, BARE_NAME, *neededFacts));
         return spec;
     }
-    for (const auto& [key, value] : params->members())
-        spec.params.push_back(readFact(*event, key, value));
+    for (const auto& [key, value] : neededFacts->members())
+        spec.neededFacts.push_back(readFact(*event, key, value));
     return spec;
 }
 
@@ -91,9 +91,10 @@ bool EventSpec::matches(const Facts* facts) const {
     if (!facts) return true;
     // An event whose only data is a name matches a quest only if the quest asks for that name.
     const bool isBareName = !facts->empty() && facts->front().name == BARE_NAME;
-    if (params.empty()) return !isBareName;
-    return std::ranges::all_of(
-        params, [&](const Fact& fact) { return std::ranges::find(*facts, fact) != facts->end(); });
+    if (neededFacts.empty()) return !isBareName;
+    return std::ranges::all_of(neededFacts, [&](const Fact& fact) {
+        return std::ranges::find(*facts, fact) != facts->end();
+    });
 }
 
 TaskDefinitions::TaskDefinitions(const std::string& dataFolder)

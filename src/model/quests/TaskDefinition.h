@@ -13,14 +13,14 @@ inline constexpr int TASK_LEVELS = 3;
 
 struct EventSpec {
     NamedEvent event;
-    Facts params{};  ///< the facts that the event must have
+    Facts neededFacts{};  ///< the facts that the event must have
     int count = 1;
 
     bool matches(const Facts* facts) const;
 };
 
 /// Reads the name of an event that triggers something, and the facts that the event must have.
-EventSpec readTrigger(const Record& name, const std::optional<Record>& params);
+EventSpec readTrigger(const Record& name, const std::optional<Record>& neededFacts);
 
 struct TaskDefinition {
     std::string name;

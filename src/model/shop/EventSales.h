@@ -49,7 +49,7 @@ public:
     /// Starts a sale and returns when it will end. Running sales with one of the same heroes are
     /// ended, and `ended` is called for each of them.
     Seconds start(const EventSale& sale, const std::function<void(const EventSale&)>& ended);
-    /// Ends a sale that was bought or has run out.
+    /// Ends a sale for good, for example because it was bought or has run out.
     void finish(const EventSale& sale);
     bool isOnSale(const EventSale& sale) const;
 

@@ -17,7 +17,7 @@ constexpr int SEGMENT = 45;
 
 /// Returns the rotation at which the wheel stops. It turns two to four times before that.
 float restAfter(Game& game, float rotation) {
-    if (game.levels.holds("fairWheel"))
+    if (game.levels.isConditionMet("fairWheel"))
         return rotation - 2 * TURN + static_cast<float>(game.random.integer(-15, 15));
     const int turns = static_cast<int>(std::floor(rotation / TURN)) - 2;
     // Every second segment pays 8 gems or more, and the wheel stops in one of these. It misses them

@@ -24,7 +24,7 @@ NoAdsOffer noAdsOffer(const Game& game) {
 
 bool drawNoAdsOffer(Game& game) {
     if (!isBonusTest(game)) return game.random.real() < 0.3;
-    if (!game.levels.holds("noAdsOffer")) return false;
+    if (!game.levels.isConditionMet("noAdsOffer")) return false;
     int& returns = game.shared<Interstitials>().returns;
     const bool isOffered = returns % 3 == 0;
     ++returns;

@@ -83,7 +83,7 @@ protected:
     /// the last one.
     static const TimedOffer* offerOfSize(const Choice& choice, int size);
 
-    /// True if the player has bought something before, but has bought nothing for a week.
+    /// True for the two LOST pay types, which have bought nothing for a week (GameData.h).
     bool isPayerLost() const;
 
     const Models models;

@@ -36,7 +36,7 @@ struct UnitDefinition {
     std::vector<Record> spells;
     std::vector<std::string> immunity;
 
-    int coinsCount = 0;  ///< the coins for killing it
+    int coinsCount = 0;  ///< the coins when it is killed or escapes
     int lifeCount = 0;   ///< the lives that are lost if it escapes
     Vec2 hartPoint, firePoint;
     float unitWidth = 0, unitHeight = 0;

@@ -1,4 +1,4 @@
-// Shows everything about a card, at each of its levels. All screens open it with
+// Shows everything about a card, at each of its levels. Screens open it with
 // `add<CardInfoMenu>(game, record)` when the player taps a card. The card then no longer counts as
 // new.
 #pragma once

@@ -43,7 +43,7 @@ constexpr Kind KINDS[]{{CardKind::Defender, "outpost"},
 
 void CardsMenu::offerOnMap(Game& game) {
     game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] {
-        if (!game.levels.holds("album")) return;
+        if (!game.levels.isConditionMet("album")) return;
         const Callback open = [&game] {
             game.observer.dispatchEvent(REMOVE_MAP_ALLERT, ALBUM);
             game.stage.add<CardsMenu>(game);

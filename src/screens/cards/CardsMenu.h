@@ -1,5 +1,5 @@
 // The album shows either all cards of the game or those that the player owns. Among all cards,
-// those that the player hasn't seen yet are grey; those won since the last visit are revealed
+// those that the player hasn't seen yet are grey; those of them that he owns are revealed
 // together.
 #pragma once
 

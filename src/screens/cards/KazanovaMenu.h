@@ -1,5 +1,5 @@
 // The prize ladder: each ad takes the player one step up. `PrizeLadder.h` has already granted or
-// reserved the prizes that are shown.
+// reserved the prizes that are shown as won.
 #pragma once
 
 #include "model/map/PrizeLadder.h"

@@ -17,7 +17,7 @@ class CardModel;
 
 class ShowCardsMenu final : public Scoped<> {
 public:
-    /// `onClosed` is called once, after the window has been removed.
+    /// `onClosed` is called once, after the player has closed the window.
     ShowCardsMenu(Game& game, const std::vector<CardRecord>& cards, Callback onClosed = {});
 
     void close();

@@ -75,7 +75,7 @@ std::vector<Vec2> tailTo(Vec2 mouth, Vec2 size, float radius) {
 
 /// Adds letters that grow from left to right, starting at x = 0 on the base line y = 0. Returns
 /// their total width.
-float addLetters(Group& group, const std::vector<Character>& letters, const TextStyle& average,
+float addLetters(Group& group, const std::vector<Utf8Character>& letters, const TextStyle& average,
                  float outlineWidth) {
     constexpr float FIRST_SCALE = 0.82F, GROWTH = 0.36F;
     float x = 0;
@@ -134,7 +134,7 @@ Ref<Node> makeBubble(Localization& texts, const Record& entry) {
 
 Ref<Node> makeSoundWord(Localization& texts, const Record& entry) {
     const std::string text = texts.getText(entry.get<std::string>("text"));
-    const std::vector<Character> letters = charactersOf(text);
+    const std::vector<Utf8Character> letters = charactersOf(text);
     const TextStyle style = texts.brown(entry.get<float>("size"), Face::Title).aligned(Align::Left);
     const auto word = std::make_shared<Group>();
     addLetters(*word, letters, style.colored(INK_COLOR), 7.5F);

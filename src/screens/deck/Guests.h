@@ -17,8 +17,8 @@ public:
     void addAdSign(const TrayItem& hero);
     /// Removes the ad sign, for example because the player has hired the hero.
     static void removeAdSign(const TrayItem& hero);
-    /// Called when the player taps a hero with an ad sign: shows the ad, after which the hero takes
-    /// a seat.
+    /// Called when the player taps a locked hero. If the hero has an ad sign, shows the ad, after
+    /// which the hero takes a seat.
     void watchAdFor(const TrayItem& hero);
 
 private:

@@ -168,7 +168,7 @@ void SelectCardsMenu::addButtons() {
     back->onBack([this, back = back.get()] {
         if (!back->isDisabled()) goBack();
     });
-    if (game.levels.holds("deckDoors")) {
+    if (game.levels.isConditionMet("deckDoors")) {
         const auto addRoomButton = [&](const char* name, const char* icon, const char* text,
                                        Callback open) {
             const auto button = add(
@@ -328,7 +328,7 @@ void SelectCardsMenu::listenToTrays() {
     heroes_->tapped.connect(scope, [this](const TrayItem& item) {
         if (!item.isLocked) return;
         if (guests_) return guests_->watchAdFor(item);
-        if (!game.levels.holds("newHeroes")) return;
+        if (!game.levels.isConditionMet("newHeroes")) return;
         game.analytics.send(DataSender::SELECT_CARDS_HERO_CLICK, {{"hero", item.hero()}});
         openHeroRoom(item.hero());
     });

@@ -14,7 +14,7 @@ struct LevelRules;
 
 class SelectCardsMenu final : public Screen {
 public:
-    /// Prepares `game.nextBattle`, which stores what the player chooses here.
+    /// Prepares `game.nextBattle`, which stores the towers that the player chooses here.
     SelectCardsMenu(Game& game, Group& parent);
 
     void onCurtain(Curtain curtain) override;

@@ -1,4 +1,4 @@
-// Describes an enemy. Shows its name, its kind, a short text and its numbers from top to bottom.
+// Describes an enemy. Shows its kind, a short text, its numbers and, if wanted, its name.
 #pragma once
 
 #include "engine/Node.h"

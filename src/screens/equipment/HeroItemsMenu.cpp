@@ -72,7 +72,7 @@ HeroItemsMenu::HeroItemsMenu(Game& game, const std::string& hero)
         if (this->game.heroes.isMyHero(name)) {
             this->game.sounds.playSound("ui_tap");
             selectHero(name);
-        } else if (this->game.levels.holds("newHeroes")) {
+        } else if (this->game.levels.isConditionMet("newHeroes")) {
             // In the heroes' room the player can hire this hero, who may bring new cards.
             HeroRoom::open(this->game, name).closed.connect(whileOpen, [this] {
                 selectHero(hero_);
@@ -226,7 +226,7 @@ void HeroItemsMenu::showSets() {
     if (sets_) sets_->removeSelf();
     sets_ = nullptr;
     const std::vector<SetOffer> offers = onSale(game, game.heroSets.getSetOffers(hero_));
-    const bool areSetsOffered = !offers.empty() && game.levels.holds("sets");
+    const bool areSetsOffered = !offers.empty() && game.levels.isConditionMet("sets");
     stand_->x = areSetsOffered ? HERO_X : HERO_X + SHIFT_WITHOUT_SETS;
     if (!areSetsOffered) return;
     sets_ = body->addAt<SetsMenu>(SETS_POSITION, game, hero_, offers);

@@ -15,7 +15,7 @@ public:
     BuyHeroMenu(Game& game, const std::string& hero, const std::vector<SetOffer>& offers,
                 std::size_t first = 0);
 
-    /// Emitted once, after the window has been removed.
+    /// Emitted when the player has chosen an offer, after the window has been removed.
     Signal<const SetOffer&> chosen;
 
 private:

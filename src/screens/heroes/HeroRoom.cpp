@@ -117,7 +117,7 @@ HeroRoom& HeroRoom::open(Game& game, const std::string& hero) {
 
 void HeroRoom::offerOnMap(Game& game) {
     game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] {
-        if (!game.levels.holds("heroRoom")) return;
+        if (!game.levels.isConditionMet("heroRoom")) return;
         game.observer.dispatchEvent(ADD_MAP_BUTTON,
                                     {.name = HERO_ROOM, .back = [&game] { openFromMap(game); }});
         alertOnMapIfDue(game);

@@ -39,14 +39,14 @@ MapLessons::MapLessons(MapMenu& map)
     const Ref<MapNode> first = findFirst(NodeKind::level);
     const bool hasOnlyPlainWin =
         first && first->saveData().mod < 1 && first->saveData().progress == 3;
-    if (!data.hasSeen(HELP_USE_MODS) && game_.levels.holds("modesHelp") && hasOnlyPlainWin)
+    if (!data.hasSeen(HELP_USE_MODS) && game_.levels.isConditionMet("modesHelp") && hasOnlyPlainWin)
         map.scope.start(teachModes(first));
 }
 
 void MapLessons::startDueLesson() {
-    if (game_.levels.holds("ladderLesson") && !game_.data.hasSeen(HELP_START_LEVEL2)) {
+    if (game_.levels.isConditionMet("ladderLesson") && !game_.data.hasSeen(HELP_START_LEVEL2)) {
         map_.scope.start(teachLadder());
-    } else if (!game_.levels.holds("firstLessons")) {
+    } else if (!game_.levels.isConditionMet("firstLessons")) {
         // The player has won the next battle without these lessons, so they are over. The alert on
         // the equipment button stays.
         for (const char* lesson : {HELP_MAP_1, HELP_START_LEVEL}) {
@@ -152,8 +152,8 @@ Task MapLessons::pointAtNextLevel() {
     const NodeRecord* last = game_.levels.getLastLevel();
     const Ref<MapNode> level = last ? map_.getLevelByName(last->name) : nullptr;
     if (!level) co_return;
-    game_.analytics.progressEvent(game_.levels.holds("firstLessons") ? "help_start_first"
-                                                                     : "help_start_second");
+    game_.analytics.progressEvent(
+        game_.levels.isConditionMet("firstLessons") ? "help_start_first" : "help_start_second");
     co_await leadTo(level, "helpTapLevel");
 }
 

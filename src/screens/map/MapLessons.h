@@ -1,6 +1,6 @@
 // Lessons on the map for new players: how to equip a hero, where the next battle is, prizes for
 // ads, and the harder modes of a level. A lesson that was not finished starts again at the next
-// visit. Only the first two lessons are dropped when the player wins the next battle.
+// visit. All but the last are usually dropped if the player fights the next battle instead.
 #pragma once
 
 #include "engine/Task.h"
@@ -37,8 +37,8 @@ private:
     Ref<MapNode> findFirst(NodeKind kind) const;
     void pointAt(const Ref<MapNode>& place);
     /// Moves the map to the place and points at it, for ever. The speaker says "here", so he and
-    /// the hand disappear while the place is off the screen or behind a button. If the player then
-    /// doesn't touch the map for 15 seconds, the map moves back to the place.
+    /// the hand disappear while the place is off the screen or behind a button. Once the map has
+    /// then stood still for 15 seconds without an open window, it moves back to the place.
     Task leadTo(Ref<MapNode> place, const char* textKey, StoryLine speaker = {.isLeft = false});
     void hide();
 

@@ -230,14 +230,14 @@ void MapMenu::addClouds() {
         const float y = game.random.offset(1, static_cast<int>(PaintedMap::SIZE.y));
         clearings.push_back({{x, y}});
     }
-    const bool isRaining = game.levels.holds("rain");
+    const bool isRaining = game.levels.isConditionMet("rain");
     const float light = isRaining ? 0.4F : 1;
     clouds_ = ground.view->add<Clouds>(game, PaintedMap::SIZE, clearings, light);
 }
 
 void MapMenu::addWeather() {
     const World& world = game.levels.definitions.world();
-    const bool isRaining = game.levels.holds("rain");
+    const bool isRaining = game.levels.isConditionMet("rain");
     game.sounds.playMusic(isRaining ? world.rainMusic : world.music);
     if (!isRaining) return;
     ground.view->saturation = 0.5F;

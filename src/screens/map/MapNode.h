@@ -32,8 +32,8 @@ public:
     /// The area at which a lesson's hand points: the building without smoke or signs above it.
     LiveRect pointingArea();
 
-    /// Called at a tap on the place or on one of its alerts. By default it opens the start dialog
-    /// of the place's kind, unless that is open already.
+    /// Called at a tap on the place, and usually on its alert or button. By default it opens the
+    /// start dialog of the place's kind, unless that is open already.
     virtual void showMenu();
     /// Called when the map is shown for the first time after wins here. The record's `shown` has
     /// what the map showed before, and is updated step by step.

@@ -17,7 +17,7 @@ public:
     const Ref<Group> view;
     PinchZoom zoom;
 
-    /// Moves `point` to the middle of the screen, without animation.
+    /// Moves `point` to the middle of the screen, or as near as the edges allow, at once.
     void lookAt(Vec2 point, float scale = 1);
     /// Glides until `point` is in the middle of the screen and the map isn't zoomed any more. The
     /// glide starts after `delay` milliseconds and takes `time` milliseconds. If the player moves

@@ -1,4 +1,4 @@
-// The base class of the windows that start a battle from the map: the frame, a picture of the
+// The base class of most windows that start a battle from the map: the frame, a picture of the
 // field, and the payment that leads to the next screen.
 #pragma once
 

@@ -182,7 +182,7 @@ void StartLevelMenu::start() {
         reportFirstLevels(game, levelData.name, "33_start_level_2_start", "47_start_level_3_start");
         prepareLevel(game, levelData.name, selected_);
     };
-    const ScreenId next = game.levels.holds("deckScreen") ? MENU_CARDS : MENU_GAME;
+    const ScreenId next = game.levels.isConditionMet("deckScreen") ? MENU_CARDS : MENU_GAME;
     startForEnergy(prepare, next);
 }
 

@@ -44,7 +44,7 @@ TopPanel::TopPanel(Game& game, int stars)
     : Scoped(game.scope),
       game_(game),
       starCount_(stars),
-      hasShop_(game.levels.holds("gemShop")),
+      hasShop_(game.levels.isConditionMet("gemShop")),
       hadAd_(game.ads.isReady()) {
     const ScreenGeometry& screen = game.screen;
     setPosition({screen.right() - screen.SAFE_X, screen.SAFE_Y});

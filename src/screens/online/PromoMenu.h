@@ -11,7 +11,7 @@ struct BackEndReply;
 
 class PromoMenu final : public EntryWindow {
 public:
-    /// `onDone` is called once, after the gifts or the error have been shown.
+    /// `onDone` is called after the gifts or the error have been shown.
     explicit PromoMenu(Game& game, Callback onDone = {});
 
 private:

@@ -206,10 +206,10 @@ Task WinMenu::play(LevelWin win) {
     if (!hasPrize) explainNoPrize();
     co_await showHeroes(win.reward.heroes);
     co_await showCards(win.reward.cards);
-    if (game.levels.holds("doubling")) offerDoubling(win.reward.cards);
+    if (game.levels.isConditionMet("doubling")) offerDoubling(win.reward.cards);
     const Seconds pause = game.levels.definitions.world().RATE_GAME_TIME;
-    const bool isRatingDue =
-        win.stars == 3 && game.levels.holds("rating") && game.timers.get(RATE_GAME, pause) == 0;
+    const bool isRatingDue = win.stars == 3 && game.levels.isConditionMet("rating") &&
+                             game.timers.get(RATE_GAME, pause) == 0;
     if (isRatingDue) co_await askedForRating(game);
     showButtons();
     const auto [buttonsCome, buttonsStand, buttonTapped] = analyticsStepsOf(win);

@@ -10,7 +10,7 @@ namespace ravel {
 class GameEngine;
 struct BattleResult;
 
-/// The state of the battle at the moment when the window opens.
+/// The state of the battle when it was paused or decided.
 struct BattleState {
     std::string node{}, level{};
     int wave = 1;

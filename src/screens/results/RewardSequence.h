@@ -9,7 +9,7 @@
 //         showButtons();
 //     }
 //
-// All that the window shows was saved before, so the player may leave it at any moment.
+// Almost all that the window shows was saved before, so the player may leave it at any moment.
 #pragma once
 
 #include "model/cards/Reward.h"
@@ -46,8 +46,8 @@ protected:
     Task showCards(std::vector<CardRecord> cards, std::string sound = "ui_win_card");
     /// The player picks one of these cards. `onPick` grants it as soon as he touches it.
     Task showChoice(std::vector<std::string> cards, SelectOne::OnPick onPick);
-    /// Adds a button for an ad that doubles the gems among the cards, if there are gems that may be
-    /// doubled. The button stays while the sequence goes on.
+    /// Adds a button for an ad that doubles the gems among the cards, if an ad is ready and gems
+    /// may be doubled. The button stays while the sequence goes on.
     void offerDoubling(const std::vector<CardRecord>& cards);
 
     void addStarSlots(int count);

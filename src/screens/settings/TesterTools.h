@@ -10,8 +10,8 @@ namespace ravel {
 /// that says what will happen.
 Question askDeveloper(const Game& game, std::string_view warning = "pause_menu_cheat_description");
 
-/// Called at a tap on a place where the player has to wait. In a test build, asks the tester
-/// whether to end the wait, and calls `reset` if he agrees.
+/// Called at a tap on a place that the player can't use now. In a test build, asks the tester
+/// whether to reset it, and calls `reset` if he agrees.
 void offerTesterReset(Game& game, Scope& place, Callback reset);
 
 class TesterTools final : public Group {

@@ -54,7 +54,7 @@ void giveFreeGems(Game& game) {
 }
 
 void offerOnMap(Game& game) {
-    if (!game.levels.holds("shop")) return;
+    if (!game.levels.isConditionMet("shop")) return;
     game.pictures.preload(game.pictures.file("rooms/market.jpg"));
     game.pictures.preload("shop");
     const auto openShop = [&game] { game.stage.add<BuyMenu>(game, CATEGORY_ITEMS); };

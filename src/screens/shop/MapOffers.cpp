@@ -163,7 +163,7 @@ void beginSale(Game& game, Scope& scope, const EventSale& sale) {
 void showOffersOnMap(Game& game) {
     game.observer.addEventListener(game.scope, MAP_SHOWED, [&game] {
         showTimedOffers(game);
-        if (game.levels.holds("cloudSales")) showCloudSales(game);
+        if (game.levels.isConditionMet("cloudSales")) showCloudSales(game);
     });
 }
 

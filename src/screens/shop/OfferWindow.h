@@ -19,7 +19,7 @@ struct OfferShow {
     Seconds end = 0;      ///< 0: the offer has run out, and this is the last chance
     std::string tower{};  ///< the tower that is shown in place of heroes
     /// What the seller says; may be empty. He says nothing if the offer contains gems. In an offer
-    /// with heroes, he appears only if this is set and there are no gems.
+    /// with heroes, he appears only if this is set and there are no gems; with a tower, never.
     std::optional<std::string> remark{};
     std::string picture{};  ///< path of a background picture; ignored if it can't be read
     /// Sent with SALE_ENDED if the window closes after `end` without a purchase.

@@ -1,5 +1,5 @@
 // Shows how many battles in a row the player has won, and the chests that he gets for it. Tapping a
-// chest shows what is in it.
+// chest that he hasn't won yet shows what is in it.
 #pragma once
 
 #include "engine/Image.h"

@@ -206,7 +206,7 @@ struct AnalyticsNames {
 
     // ---- other names
 
-    /// The category for the steps of a player's first start.
+    /// The category for the steps of a player's first starts.
     static constexpr Name START_GAME = "START_GAME";
     /// The `Type` of an AD event: the ad gives a reward.
     static constexpr Name TYPE_REW = "Rew";

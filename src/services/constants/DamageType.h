@@ -5,7 +5,7 @@ namespace ravel {
 
 /// Armour reduces PHYS damage, and magic armour reduces MAGIC. Neither reduces PURE.
 enum class DamageType { PHYS, MAGIC, PURE };
-/// What has hit the unit. Only skills and status effects use this.
+/// What has hit the unit. Only skills react to this.
 enum class SubType { NONE, ARROW, POISON, RETURN };
 
 }  // namespace ravel

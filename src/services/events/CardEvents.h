@@ -34,8 +34,8 @@ inline constexpr Event<const Card*> DROP_CARD_BACK{"DROP_CARD_BACK"};
 inline constexpr Event<const Card&> ADD_FORGE_CARD{"ADD_FORGE_CARD"};
 /// The player drags a card out of a slot of the forge or of the swap stall.
 inline constexpr Event<> TAKE_SLOT_CARD_EVENT{"TAKE_SLOT_CARD_EVENT"};
-// The steps of the forge: two matching cards lie in the slots; the forge takes them; the new card
-// is ready; the player takes it.
+// The steps of the forge: two matching cards lie in the slots; the forge takes them; gems or an ad
+// end the wait early; the player takes the new card.
 inline constexpr Event<> GRADE_ENABLED_EVENT{"GRADE_ENABLED_EVENT"};
 inline constexpr Event<> GRADE_EVENT{"GRADE_EVENT"};
 inline constexpr Event<> READY_EVENT{"READY_EVENT"};

@@ -5,7 +5,7 @@
 
 namespace ravel {
 
-/// An alert, a side button or an offer on the map.
+/// An alert, a button or an offer on the map.
 struct MapNotice {
     std::string name;
     Callback back{};  ///< opens what the notice is about

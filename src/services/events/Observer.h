@@ -71,7 +71,8 @@ public:
         dispatch(event.name, typeid(event), {const_cast<std::remove_cvref_t<Data>*>(&data), facts});
     }
 
-    /// For tasks: waits until the event is sent with data that `filter` accepts.
+    /// For tasks: waits until the event is sent with data that `filter` accepts. The task doesn't
+    /// get the data, so a filter may also store what the task needs.
     template <class Filter, class... Data>
     Wait heard(Event<Data...> event, Filter filter) {
         return Wait([this, event, filter](Scope& waiting, const Callback& done) {

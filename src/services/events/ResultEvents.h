@@ -1,4 +1,4 @@
-// Events that tell what the player has won. They are sent after the player has received it.
+// Events for won battles and ended tournaments. They are sent after the prizes were granted.
 #pragma once
 
 #include "services/events/Observer.h"

@@ -1,6 +1,6 @@
 // Achievements and leaderboards of a service to which the player signs in. In this base class
-// signing in always fails. An achievement has the name of its quest or medal, and a leaderboard the
-// name of its place on the map.
+// signing in always fails. An achievement has the name of its quest or the number of its medal, and
+// a leaderboard has the name of its arena.
 #pragma once
 
 #include "engine/Signal.h"

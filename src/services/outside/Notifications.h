@@ -46,8 +46,8 @@ public:
 
     /// Switches notifications on or off for the player.
     void setOn(bool isOn);
-    /// Gives all future reminders to the device again, in the player's present language, and
-    /// deletes the past ones.
+    /// Deletes past reminders and, unless notifications are switched off, gives all others to the
+    /// device again, in the player's present language.
     void resendAllNotifications();
 
     const Entries& notificationsData() const { return entries_; }

@@ -1,6 +1,6 @@
 // Loads and saves the game. The save is one record, to which each model adds its section; two files
-// are written by turns, so that there is always an earlier save to fall back on. Changes are saved
-// within about a second without a call.
+// are written by turns, so that there is always an earlier save to fall back on. Most changes are
+// saved within about a second without a call.
 #pragma once
 
 #include <nlohmann/json_fwd.hpp>
@@ -46,7 +46,7 @@ public:
     /// Loads the newest sound save, or begins a new game. Before this call, `save` never overwrites
     /// a stored game.
     void init();
-    /// True after `init`, or after a new game was saved without it. Only then are changes saved.
+    /// True after `init` or the first save, until the slot is cleared. Only then are changes saved.
     bool isLoaded() const { return writer_ != nullptr; }
     /// Begins a new game, which is only in memory until the next save.
     void resetData();

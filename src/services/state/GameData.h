@@ -109,7 +109,7 @@ public:
     void setPayType(PayType type) { payType_ = type; }
     /// Records a purchase, which may also change the result of `getPayType`.
     void updatePayTypeByItem(const std::string& product);
-    /// Changes the type to a LOST one if the player has bought nothing for a week.
+    /// Changes DOLPHIN and WHALE to the LOST types if the player has bought nothing for a week.
     void checkPayType();
 
     // ---- not stored in the save

@@ -12,8 +12,8 @@ struct BuildFlags {
     bool isOffline = true;    ///< the first screen doesn't wait for new content
     bool isShowAds = false;   ///< an ad without a reward is shown before the map
 
-    /// The deck begins with a late battle, and the game isn't saved when the number of gems
-    /// changes.
+    /// If true, the deck begins with a late battle, the tournament has sample data, and the game
+    /// isn't saved when the number of gems changes.
     bool isTestStart() const { return isTest && isTestMode; }
 };
 

@@ -18,7 +18,7 @@
 namespace ravel {
 namespace {
 
-/// From time to time, and after each blow, the tree stops to say something or to laugh. The ground
+/// From time to time, and after each blow, the tree stops to speak, laugh or rustle. The ground
 /// shakes under its steps.
 class TrentAnimationSpell final : public Spell {
 public:

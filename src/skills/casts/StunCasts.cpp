@@ -10,8 +10,8 @@
 namespace ravel {
 namespace {
 
-/// Base class: makes the unit stand still. This doesn't work on a sheep or on a unit that is
-/// stunned already. Fear and charms end the effect early.
+/// Base class: makes the unit stand still. This doesn't work on a unit that is a sheep,
+/// crazy or stunned already. Fear and charms end the effect early.
 class Halt : public ShownCast {
 protected:
     using ShownCast::ShownCast;

@@ -308,7 +308,7 @@ private:
     GameUnit* enemy_ = nullptr;
 };
 
-/// After a swing, the brewer deals a blow that stuns all enemies in front of him.
+/// After a swing, the brewer deals a blow that stuns the enemies in front of him.
 class BManStunSpell final : public ActiveSkill {
 public:
     BManStunSpell(GameUnit& man, const Record& entry)

@@ -260,7 +260,7 @@ private:
     const int time_;
 };
 
-/// Base class: throws something to where an enemy stands, and hurts all enemies around that place.
+/// Base class: throws something to where an enemy stands, and hurts the enemies around that place.
 class FrogThrow : public ActiveSkill {
 protected:
     FrogThrow(GameUnit& man, const Record& entry, std::string_view castAnim, int attackTime,

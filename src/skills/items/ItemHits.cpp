@@ -1,5 +1,5 @@
-// Skills from weapons, from armour, and from cards that strengthen a whole category of units. They
-// add something to the hits that a unit deals or takes.
+// Skills from weapons, from armour, and from cards that strengthen a whole category of units. All
+// except `PasivLightSpell` have to do with the hits that a unit deals or takes.
 #include "battle/ai/AttackCommands.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/Beams.h"

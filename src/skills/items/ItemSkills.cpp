@@ -14,8 +14,8 @@
 namespace ravel {
 namespace {
 
-/// A random start value for the skill's `counter`, up to half of `time`. For some skills, `time`
-/// isn't the reload time but how long the effect lasts.
+/// A random start value for the skill's `counter`, up to half of `time`. This isn't the reload
+/// time, but usually how long the effect lasts.
 int randomCounter(GameUnit& man, int time) { return man.battle.random.integer(1, (time + 1) / 2); }
 
 /// Heals the friends with the smallest share of health left.

@@ -70,7 +70,7 @@ private:
     const int time_;
 };
 
-/// After some melee swings, the knight deals a critical blow to all enemies in front of him.
+/// After some melee swings, the knight deals a critical blow to the enemies in front of him.
 class KnightSplashSpell final : public ActiveSkill {
 public:
     KnightSplashSpell(GameUnit& man, const Record& entry)

@@ -11,7 +11,7 @@ void strike(Tour& tour) {
     openBattle(tour, "newOne7");
     readStory(tour, "strike");
     tour.battle().waves().startNextWave();
-    filmField(tour, "strike-march", 24);
+    filmField(tour, "strike-march", ms(24'000));
     tour.picture("strike-placards");
 }
 
@@ -21,21 +21,22 @@ void brewery(Tour& tour) {
     tour.picture("brewery");
     tour.battle().waves().startNextWave();
     tour.wait(ms(9000));
-    filmField(tour, "brewery-bottles", 24);
+    filmField(tour, "brewery-bottles", ms(24'000));
 }
 
 void pad(Tour& tour) {
+    constexpr Vec2 PAD{552, 341}, EXIT{890, 240};
     openScene(tour, "levelQOM");
     GameEngine& battle = tour.battle();
     tour.wait(ms(6000));
     tour.picture("pad");
-    putKnight(battle, {552, 341});
-    filmField(tour, "pad-soldier", 5);
-    battle.createMan({.type = SMALL_ORC, .position = {552, 341}});
-    filmPlace(tour, "pad-dog", {890, 240}, 7);
-    filmField(tour, "pad-revenge", 7);
+    putKnight(battle, PAD);
+    filmField(tour, "pad-soldier", ms(5000));
+    battle.createMan({.type = SMALL_ORC, .position = PAD});
+    filmPlace(tour, "pad-dog", EXIT, ms(7000));
+    filmField(tour, "pad-revenge", ms(7000));
     announceWave(battle, 1);
-    filmField(tour, "pad-delivery", 8);
+    filmField(tour, "pad-delivery", ms(8000));
 }
 
 void pond(Tour& tour) {
@@ -43,7 +44,7 @@ void pond(Tour& tour) {
     tour.picture("pond");
     constexpr Vec2 LEG{466, 728};
     tour.tap(tour.battle().subBackModel->localToContent(LEG));
-    filmPlace(tour, "pond-leg", LEG, 1);
+    filmPlace(tour, "pond-leg", LEG, ms(1000));
 }
 
 const StoryShow STRIKE{"newOne7", strike};

@@ -24,7 +24,7 @@ void win(Tour& tour) { tour.battle().decide(true); }
 
 void grief(Tour& tour) {
     openScene(tour, "darkElf1");
-    filmField(tour, "grief", 32);
+    filmField(tour, "grief", ms(32'000));
     tour.picture("rain", ms(2500));
     putKnights(tour.battle());
     for (int i = 0; i < 8; ++i)
@@ -32,7 +32,7 @@ void grief(Tour& tour) {
             {.type = SMALL_ORC, .position = {200 + 50 * static_cast<float>(i), 500}});
     announceWave(tour.battle(), tour.battle().waves().waveCount());
     tour.wait(ms(13'500));
-    filmPlace(tour, "hers", {880, 250}, 3);
+    filmPlace(tour, "hers", {880, 250}, ms(3000));
 }
 
 void quarrel(Tour& tour) {
@@ -47,22 +47,22 @@ void quarrel(Tour& tour) {
 void takenBack(Tour& tour) {
     openBattle(tour, "darkElf4");
     readStory(tour, "souvenir");
-    filmPlace(tour, "souvenir-hovers", {570, 350}, 10);
+    filmPlace(tour, "souvenir-hovers", {570, 350}, ms(10'000));
     win(tour);
-    filmPlace(tour, "souvenir-taken", {620, 330}, 8);
+    filmPlace(tour, "souvenir-taken", {620, 330}, ms(8000));
     readStory(tour, "chairs");
 }
 
 void ceremony(Tour& tour) {
     openBattle(tour, "darkElf6");
     putKnights(tour.battle());
-    filmField(tour, "ritual-entrance", 24);
-    filmPlace(tour, "ritual-behead", {440, 200}, 16);
-    filmField(tour, "ritual-head", 6);
+    filmField(tour, "ritual-entrance", ms(24'000));
+    filmPlace(tour, "ritual-behead", {440, 200}, ms(16'000));
+    filmField(tour, "ritual-head", ms(6000));
     tour.waitFor("dream", ms(300'000));
-    filmPlace(tour, "ritual-knight-has-enough", {440, 200}, 48);
+    filmPlace(tour, "ritual-knight-has-enough", {440, 200}, ms(48'000));
     tour.waitFor("dream", ms(200'000));
-    filmPlace(tour, "ritual-break", {440, 200}, 60);
+    filmPlace(tour, "ritual-break", {440, 200}, ms(60'000));
     GameEngine& battle = tour.battle();
     const auto isLastWave = [&battle] {
         return battle.waves().isWaveGoTime() &&
@@ -73,7 +73,7 @@ void ceremony(Tour& tour) {
         battle.waves().startNextWave();
         tour.wait(ms(1000));
     }
-    filmPlace(tour, "ritual-sword", {550, 200}, 24);
+    filmPlace(tour, "ritual-sword", {550, 200}, ms(24'000));
     tour.waitFor("the battle ends", [&battle] { return battle.result().has_value(); }, ms(60'000));
 }
 
@@ -83,14 +83,14 @@ void finale(Tour& tour) {
     putKnights(tour.battle());
     announceWave(tour.battle(), 1);
     tour.wait(ms(9500));
-    filmField(tour, "witches", 8);
+    filmField(tour, "witches", ms(8000));
     announceWave(tour.battle(), 9);
-    filmField(tour, "brother", 24);
+    filmField(tour, "brother", ms(24'000));
     GameEngine& battle = tour.battle();
     for (GameUnit* man : std::vector(battle.manArray())) {
         if (man->team == TEAM_ENEMY) man->haveDemage({.damage = 1e6});
     }
-    filmField(tour, "brother-falls", 6);
+    filmField(tour, "brother-falls", ms(6000));
     tour.waitFor("the battle ends", [&battle] { return battle.result().has_value(); });
 }
 

@@ -17,20 +17,20 @@ void putKnights(GameEngine& battle) {
 
 void orcKing(Tour& tour) {
     openBattle(tour, "bigBoss");
-    filmField(tour, "king-throne", 3);
+    filmField(tour, "king-throne", ms(3000));
     putKnights(tour.battle());
     announceWave(tour.battle(), 2);
-    filmField(tour, "king-ledge-and-goat", 24);
+    filmField(tour, "king-ledge-and-goat", ms(24'000));
     openBattle(tour, "bigBoss");
     putKnights(tour.battle());
     announceWave(tour.battle(), 3);
-    filmField(tour, "king-giant", 40);
+    filmField(tour, "king-giant", ms(40'000));
     openBattle(tour, "bigBoss");
     putKnights(tour.battle());
     announceWave(tour.battle(), 12);
-    filmField(tour, "king-loses-temper", 70);
+    filmField(tour, "king-loses-temper", ms(70'000));
     putKnights(tour.battle());
-    filmField(tour, "king-walks", 60);
+    filmField(tour, "king-walks", ms(60'000));
 }
 
 void octopus(Tour& tour) {
@@ -39,15 +39,15 @@ void octopus(Tour& tour) {
     for (const int wave : {1, 2, 4}) {
         putKnights(tour.battle());
         announceWave(tour.battle(), wave);
-        filmField(tour, "octopus-wave-" + std::to_string(wave), 16);
+        filmField(tour, "octopus-wave-" + std::to_string(wave), ms(16'000));
     }
 }
 
 void maze(Tour& tour) {
     openScene(tour, "mazeBoss");
-    filmField(tour, "maze-morning", 30);
+    filmField(tour, "maze-morning", ms(30'000));
     announceWave(tour.battle(), static_cast<int>(tour.battle().setup.balance.enemys.size()));
-    filmField(tour, "maze-horace", 16);
+    filmField(tour, "maze-horace", ms(16'000));
 }
 
 const StoryShow KING{"bigBoss", orcKing, true};

@@ -16,7 +16,7 @@ void loneKnight(Tour& tour) {
     openBattle(tour, "magicForest2");
     tour.wait(ms(2500));
     tapThrough(tour);
-    filmField(tour, "lone-knight", 14);
+    filmField(tour, "lone-knight", ms(14'000));
 }
 
 /// Three kinds of enemies appear for the first time, so the battle explains them one after the
@@ -40,9 +40,9 @@ void newEnemies(Tour& tour) {
 
 void oldTree(Tour& tour) {
     openScene(tour, "newOne5");
-    filmField(tour, "old-tree-comes", 45);
+    filmField(tour, "old-tree-comes", ms(45'000));
     tapThrough(tour);
-    filmField(tour, "old-tree-goes", 24);
+    filmField(tour, "old-tree-goes", ms(24'000));
 }
 
 void forgetfulTree(Tour& tour) {
@@ -52,7 +52,7 @@ void forgetfulTree(Tour& tour) {
     tour.battle().decide(true);
     tour.wait(ms(1500));
     tapThrough(tour);
-    filmField(tour, "old-tree-forgets", 8);
+    filmField(tour, "old-tree-forgets", ms(8000));
     tapThrough(tour);
     tour.waitFor("the battle ends", [&] { return tour.battle().result().has_value(); }, ms(20'000));
 }

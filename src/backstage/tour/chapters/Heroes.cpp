@@ -14,7 +14,8 @@ void startWithTwoHeroes(Tour& tour) {
     Game& game = tour.game();
     game.heroes.addHeroByName("Hero2");
     game.heroes.selectedHeros = {"Hero1", "Hero2"};
-    game.observer.dispatchEvent(ADD_GEM, 2);
+    constexpr int PRICE_OF_REVIVAL = 2;
+    game.observer.dispatchEvent(ADD_GEM, PRICE_OF_REVIVAL);
     tour.enterBattle(tour.planWithoutScript("level2"));
     tour.waitFor("icon Hero2");
 }

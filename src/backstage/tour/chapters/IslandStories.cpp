@@ -36,8 +36,8 @@ void twoCaptains(Tour& tour) {
     putKnights(tour.battle());
     announceWave(tour.battle(), tour.battle().waves().waveCount());
     readStory(tour, "raining-heads");
-    filmPlace(tour, "heads", {900, GH / 2}, 8);
-    filmPlace(tour, "reader-arrives", {900, GH / 2}, 8);
+    filmPlace(tour, "heads", {900, GH / 2}, ms(8000));
+    filmPlace(tour, "reader-arrives", {900, GH / 2}, ms(8000));
 }
 
 void quarrel(Tour& tour) {
@@ -49,16 +49,16 @@ void quarrel(Tour& tour) {
     readStory(tour, "quarrel-towers");
     announceWave(tour.battle(), 3);
     readStory(tour, "quarrel-soldier");
-    filmField(tour, "soldiers-laugh", 9);
+    filmField(tour, "soldiers-laugh", ms(9000));
 }
 
 void cook(Tour& tour) {
     openLayout(tour, "pudge1");
-    filmField(tour, "cook-comes", 6);
+    filmField(tour, "cook-comes", ms(6000));
     readStory(tour, "cook-talks");
     putKnights(tour.battle());
     tour.wait(ms(9000));
-    filmPlace(tour, "cook-fetches", SCREEN_CENTRE, 2);
+    filmPlace(tour, "cook-fetches", SCREEN_CENTRE, ms(2000));
     for (const char* layout : {"pudge2", "pudge3", "pudge4", "pudge5"}) {
         openLayout(tour, layout);
         tour.picture(layout);
@@ -67,9 +67,9 @@ void cook(Tour& tour) {
 
 void pirate(Tour& tour) {
     startLayout(tour, "islendT1");
-    filmField(tour, "pirate-lands", 9);
+    filmField(tour, "pirate-lands", ms(9000));
     readStory(tour, "pirate-talks");
-    filmPlace(tour, "pirate-leaves", {870, 350}, 16);
+    filmPlace(tour, "pirate-leaves", {870, 350}, ms(16'000));
     readStory(tour, "giant-foot");
     for (const char* layout : {"islendT2", "islendT3", "islendT4"}) {
         openLayout(tour, layout);

@@ -52,8 +52,10 @@ void beginJourney(Tour& tour) {
     player.win("level3");
     player.win("level1", 1);
     pictureWithoutAlerts(tour, "three-won-and-a-harder-mode", ms(3000));
-    for (int number = 4; number <= 6; ++number)
-        win(tour.game(), "level" + std::to_string(number), 1 + number % 3);
+    for (int number = 4; number <= 6; ++number) {
+        const int stars = 1 + number % 3;
+        win(tour.game(), "level" + std::to_string(number), stars);
+    }
     tour.show(MENU_COMIX_MAP);
     tour.waitFor("level7", ms(30'000));  // three wins are shown one after the other
     tour.wait(ms(4000));

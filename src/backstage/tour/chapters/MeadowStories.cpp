@@ -22,14 +22,14 @@ GameUnit& hero(GameEngine& battle) {
 
 void hut(Tour& tour) {
     openBattle(tour, "level3");
-    filmPlace(tour, "hut-rabbit", {200, 430}, 26);
-    filmPlace(tour, "hut-hunter", {60, 500}, 12);
+    filmPlace(tour, "hut-rabbit", {200, 430}, ms(26'000));
+    filmPlace(tour, "hut-hunter", {60, 500}, ms(12'000));
     announceWave(tour.battle(), 2);
-    filmPlace(tour, "hut-orc", {200, 450}, 30);
+    filmPlace(tour, "hut-orc", {200, 450}, ms(30'000));
     announceWave(tour.battle(), 4);
-    filmPlace(tour, "hut-witch", {200, 430}, 18);
+    filmPlace(tour, "hut-witch", {200, 430}, ms(18'000));
     addOrcs(tour.battle(), {140, 570});
-    filmPlace(tour, "hut-beauty", {130, 500}, 8);
+    filmPlace(tour, "hut-beauty", {130, 500}, ms(8000));
 }
 
 void wishes(Tour& tour) {
@@ -47,7 +47,7 @@ void wishes(Tour& tour) {
         addOrcs(tour.battle(), {620, 420});
         tour.picture("wishes", ms(1500));
         tour.tap(wish);
-        filmField(tour, wish, 8);
+        filmField(tour, wish, ms(8000));
     }
 }
 
@@ -55,14 +55,14 @@ void hill(Tour& tour) {
     openBattle(tour, "level7");
     readStory(tour, "hill");
     addOrcs(tour.battle(), {GW - 50, 200});
-    filmField(tour, "hill-gossip", 12);
+    filmField(tour, "hill-gossip", ms(12'000));
 }
 
 void starfish(Tour& tour) {
     openBattle(tour, "newLand5");
-    filmPlace(tour, "starfish-comes", {260, 160}, 8);
+    filmPlace(tour, "starfish-comes", {260, 160}, ms(8000));
     readStory(tour, "coast");
-    filmPlace(tour, "starfish-runs", {500, 330}, 12);
+    filmPlace(tour, "starfish-runs", {500, 330}, ms(12'000));
     readStory(tour, "coast-after");
 }
 

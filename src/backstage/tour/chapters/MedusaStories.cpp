@@ -24,7 +24,7 @@ void medusa(Tour& tour) {
     constexpr Vec2 MODEL{620, 440};
     putKnight(battle, MODEL);
     announceWave(battle, 5);
-    filmPlace(tour, "medusa-countdown", MODEL, 12);
+    filmPlace(tour, "medusa-countdown", MODEL, ms(12'000));
     for (const char* move : {"medusa-move-1", "medusa-move-2", "medusa-move-3", "medusa-move-4"}) {
         clearField(battle);
         const GameUnit& model = putKnight(battle, MODEL);
@@ -32,7 +32,7 @@ void medusa(Tour& tour) {
             "the knight is marked", [&] { return model.getEffect("anim/Danger") != nullptr; },
             ms(60'000));
         tour.wait(ms(6800));
-        filmPlace(tour, move, MODEL, 3);
+        filmPlace(tour, move, MODEL, ms(3000));
     }
 }
 
@@ -47,9 +47,9 @@ void mirror(Tour& tour) {
         battle.waves().startNextWave();
         tour.wait(ms(500));
     }
-    filmField(tour, "dunstan-comes", 16);
+    filmField(tour, "dunstan-comes", ms(16'000));
     readStory(tour, "medusa-end");
-    filmField(tour, "medusa-leaves", 3);
+    filmField(tour, "medusa-leaves", ms(3000));
 }
 
 const StoryShow APPROACH{"medusa-statues", approach};

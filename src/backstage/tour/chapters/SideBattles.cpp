@@ -196,7 +196,7 @@ void playGiantDuel(Tour& tour) {
     tour.waitFor("the battle is shown",
                  [&] { return tour.app().battle() && !tour.app().menus.isSwitching(); });
     tour.battle().decide(true);
-    filmField(tour, "duel-begins", 14);
+    filmField(tour, "duel-begins", ms(14'000));
     const auto isOver = [&] { return tour.battle().result().has_value(); };
     for (int turn = 0; !isOver(); ++turn) {
         const bool isPlayers = turn % 2 == 0;
@@ -207,7 +207,7 @@ void playGiantDuel(Tour& tour) {
         if (isOver()) break;
         if (turn < 2) tour.picture(isPlayers ? "duel-strike" : "duel-block", ms(1500));
         tour.tap(button);
-        if (turn < 2) filmField(tour, isPlayers ? "duel-strikes" : "duel-blocks", 2);
+        if (turn < 2) filmField(tour, isPlayers ? "duel-strikes" : "duel-blocks", ms(2000));
     }
     tour.picture("duel-result", ms(4000));
 }

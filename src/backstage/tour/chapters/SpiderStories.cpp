@@ -39,16 +39,16 @@ void woolTrail(Tour& tour) {
     tour.expect(!tour.battle().isPause(), "the battle goes on");
     tour.battle().decide(true);
     readStory(tour, "wool-trail-end");
-    filmField(tour, "sheep-run", 6);
+    filmField(tour, "sheep-run", ms(6000));
     waitForResult(tour);
 }
 
 void widows(Tour& tour) {
     openScene(tour, "spider2");
     readStory(tour, "widows-before");
-    filmPlace(tour, "widows", {850, 290}, 33);
+    filmPlace(tour, "widows", {850, 290}, ms(33'000));
     win(tour, "widows-sock");
-    filmPlace(tour, "dunstan-follows", {1000, 500}, 20);
+    filmPlace(tour, "dunstan-follows", {1000, 500}, ms(20'000));
     waitForResult(tour);
 }
 
@@ -66,7 +66,7 @@ void fullArmour(Tour& tour) {
 void critics(Tour& tour) {
     openBattle(tour, "spider4");
     readStory(tour, "critics");
-    filmPlace(tour, "critics-leave", {200, 290}, 12);
+    filmPlace(tour, "critics-leave", {200, 290}, ms(12'000));
     win(tour, "critics-end");
     waitForResult(tour);
 }
@@ -74,7 +74,7 @@ void critics(Tour& tour) {
 void darkPath(Tour& tour) {
     openBattle(tour, "spider5");
     readStory(tour, "dark-path");
-    filmField(tour, "dark-path-fears", 34);
+    filmField(tour, "dark-path-fears", ms(34'000));
 }
 
 void teaTime(Tour& tour) {
@@ -87,7 +87,7 @@ void teaTime(Tour& tour) {
 void talkingSheep(Tour& tour) {
     openBattle(tour, "Wood3");
     tour.wait(ms(29'000));
-    filmPlace(tour, "talking-sheep", {740, 400}, 14);
+    filmPlace(tour, "talking-sheep", {740, 400}, ms(14'000));
 }
 
 void crystal(Tour& tour) {
@@ -96,7 +96,7 @@ void crystal(Tour& tour) {
     tour.wait(ms(20'000));
     tour.picture("crystal-ready");
     tour.tap("crystal");
-    filmPlace(tour, "crystal", {552, 300}, 6);
+    filmPlace(tour, "crystal", {552, 300}, ms(6000));
 }
 
 Ref<BoneSprite> findGranny(const GameEngine& battle) {
@@ -122,11 +122,11 @@ void filmMove(Tour& tour, const std::string& clip, int framesApart = 3) {
 
 void granny(Tour& tour) {
     openScene(tour, "spiderBoss");
-    filmField(tour, "lace-warns", 9);
+    filmField(tour, "lace-warns", ms(9000));
     readStory(tour, "lace-story");
-    filmField(tour, "granny-comes", 9);
+    filmField(tour, "granny-comes", ms(9000));
     readStory(tour, "granny-seen");
-    filmField(tour, "granny-leaves", 6);
+    filmField(tour, "granny-leaves", ms(6000));
     tour.game().saves.save();
 
     const std::map<int, std::vector<std::string>> moves{

@@ -9,7 +9,8 @@
 namespace ravel::chapters {
 namespace {
 
-GameUnit& standIn(GameEngine& battle, int type, int team, Vec2 place) {
+/// Creates a unit that does nothing by itself, and that survives many hits.
+GameUnit& createIdleUnit(GameEngine& battle, int type, int team, Vec2 place) {
     GameUnit& man = *battle.createMan({.type = type, .team = team, .position = place});
     man.unitAiManager.setBase(std::make_shared<AIManager>(StateList{}));
     man.hp = man.maxHp = 5000;
@@ -32,7 +33,7 @@ void filmThrow(Tour& tour) {
     GameEngine& battle = tour.battle();
     const GameUnit& bomber =
         *battle.createMan({.type = BOMBER, .team = TEAM_PLAYER, .position = {300, 330}});
-    const GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, {380, 330});
+    const GameUnit& orc = createIdleUnit(battle, SMALL_ORC, TEAM_ENEMY, {380, 330});
     tour.waitFor("the bomber begins to throw", [&] { return bomber.currentAnim == ANIM_ATTACK2; });
     tour.wait(ticks(bomber.timeToAttack - 3));
     tour.film("throw", takeOf(battle, {360, 280}, {240, 170}, 24, 2));
@@ -43,7 +44,7 @@ void filmDeaths(Tour& tour) {
     GameEngine& battle = tour.battle();
     Vec2 place{100, 330};
     for (const int type : {KNIGHT, 110, 130, 140, 150, 160, 170, 180, 190}) {
-        standIn(battle, type, TEAM_PLAYER, place).death();
+        createIdleUnit(battle, type, TEAM_PLAYER, place).death();
         place.x += 70;
     }
     tour.film("deaths", takeOf(battle, {380, 290}, {660, 120}, 12, 5));
@@ -65,9 +66,9 @@ void weapons(Tour& tour) {
         const auto& [type, attack] = example;
         const Vec2 place{100 + 310 * static_cast<float>(number % 3),
                          230 + 150 * static_cast<float>(number / 3)};
-        GameUnit& man = standIn(battle, type, TEAM_PLAYER, place);
+        GameUnit& man = createIdleUnit(battle, type, TEAM_PLAYER, place);
         const float distance = man.data.distAttackCommand ? 160 : MELEE_DISTANCE;
-        GameUnit& orc = standIn(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{distance, 0});
+        GameUnit& orc = createIdleUnit(battle, SMALL_ORC, TEAM_ENEMY, place + Vec2{distance, 0});
         AttackCommand(attack).execute(man, &orc);
         ++number;
     }
@@ -82,7 +83,8 @@ void weapons(Tour& tour) {
     filmDeaths(tour);
     tour.wait(ms(2200));
 
-    for (const float x : {200.F, 400.F, 500.F}) standIn(battle, KNIGHT, TEAM_PLAYER, {x, 330});
+    for (const float x : {200.F, 400.F, 500.F})
+        createIdleUnit(battle, KNIGHT, TEAM_PLAYER, {x, 330});
     makeHappy(battle);
     tour.picture("cheering", ticks(28));
 }

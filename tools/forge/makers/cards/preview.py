@@ -13,7 +13,7 @@ from forge.makers.cards.frames import DENSITY, rarities
 
 COLUMNS = 12
 WIDTH, HEIGHT = 290, 280  # of the area for one card in both sizes
-LARGE, SMALL = (98, 140, 1), (240, 140, 0.5)  # x, y, size
+LARGE, SMALL = (98, 140, 1), (240, 140, 0.5)  # x and y of a card's middle in this area, its scale
 INK, LIGHT = (0.16, 0.1, 0.07), (1, 0.96, 0.86)
 
 
@@ -26,20 +26,23 @@ def overview(assets: Path, cards: list[tuple[str, str]]) -> Image.Image:
     canvas = Canvas(WIDTH * columns, HEIGHT * math.ceil(len(cards) / columns), "#241630")
     for number, (kind, name) in enumerate(cards):
         left, top = WIDTH * (number % columns), HEIGHT * (number // columns)
-        for x, y, size in LARGE, SMALL:
+        for x, y, scale in LARGE, SMALL:
             canvas.context.save()
             canvas.context.translate(left + x, top + y)
-            canvas.context.scale(size, size)
-            draw(canvas.context, pictures, kind, name)
+            canvas.context.scale(scale, scale)
+            draw_card(canvas.context, pictures, kind, name)
             canvas.context.restore()
         canvas.write(left + 60, top + HEIGHT - 4, name)
     return canvas.image()
 
 
-def draw(context: cairo.Context, pictures: dict[str, list[Picture]], kind: str, name: str):
-    """Draws a card with its middle at 0,0, from the layers that docs/assets.md lists."""
+def draw_card(context: cairo.Context, pictures: dict[str, list[Picture]], kind: str, name: str):
+    """Draws a card with its middle at 0,0, from the layers that docs/assets.md lists.
 
-    def layer(picture: str, x: float = 0, y: float = 0):
+    pictures: those of the cards' sheets, by name.
+    """
+
+    def layer(picture: str, x: float = 0, y: float = 0):  # draws a picture with its middle at x, y
         context.save()
         context.translate(x, y)
         context.scale(1 / DENSITY, 1 / DENSITY)
@@ -57,7 +60,7 @@ def draw(context: cairo.Context, pictures: dict[str, list[Picture]], kind: str, 
     layer(f"back/{rarity}")
     if "unitType" in card:
         layer(f"counter/{card['unitType']}", -60, 90)
-    if rarity != "UNIQUE":
+    if rarity != "UNIQUE":  # unique cards don't show their level
         layer(f"counter/{rarity}", 60, 90)
         write_number(context, "1", 60, 100)
 

@@ -10,36 +10,45 @@ from forge.makers.fields.level import WIDTH, Level
 
 # units that screens of different widths show to the left of 0 and to the right of WIDTH
 INDENTS = 0, 57, 114, 171
-RING = 46, 24  # half the width and height of a ring
-FLAG = 24, 40  # width and height of a flag
-ASIDE = 60  # distance from the ring to each flag
+RING_RADII = 46, 24  # half the width and height of a ring
+FLAG_SIZE = 24, 40  # width and height of a flag
+FLAG_DISTANCE = 60  # from the middle of the ring to each flag
 
 
-def described(level: Level, x: float, y: float, rotation: float | None = None) -> dict:
-    """The data of an exit.
+def mark_data(level: Level, x: float, y: float, rotation: float | None = None) -> dict:
+    """The data of an exit's mark for the game: x, y and either its rotation in degrees or dx, dy.
 
-    On wide screens an exit at the left or right edge moves outward along the road, towards the
-    point dx, dy.
+    On wide screens a mark at the left or right edge moves outwards along the road, towards the
+    point dx, dy. A mark with a rotation stays where it is.
     """
-    out = {"x": x, "y": y}
+    data = {"x": x, "y": y}
     if rotation is not None:
-        return {**out, "rotation": rotation}
-    nearest = min(level.roads, key=lambda line: distance_to_line(line, (x, y)))
-    if not 0 <= nearest[-1][0] <= WIDTH:
-        outside = [point for point in nearest[len(nearest) // 2 :] if not 0 <= point[0] <= WIDTH]
-        dx, dy = min(outside, key=lambda point: abs(abs(point[0] - x) - INDENTS[-1]))
-        out |= {"dx": round(dx), "dy": round(dy)}
-    return out
+        return {**data, "rotation": rotation}
+    road = min(level.roads, key=lambda line: distance_to_line(line, (x, y)))
+    if not 0 <= road[-1][0] <= WIDTH:  # it ends beside the field, not above or below it
+        second_half = road[len(road) // 2 :]
+        points_beside = [point for point in second_half if not 0 <= point[0] <= WIDTH]
+        # the point that is as far away as the mark moves on the widest screen
+        dx, dy = min(points_beside, key=lambda point: abs(abs(point[0] - x) - INDENTS[-1]))
+        data |= {"dx": round(dx), "dy": round(dy)}
+    return data
 
 
-def places(mark: dict, indent: float) -> list[Point]:
-    """The ring and its two flags, on a screen that shows `indent` more units on each side."""
-    x, y, turn = mark["x"], mark["y"], math.radians(mark.get("rotation", 0))
+def ring_and_flags(mark: dict, indent: float) -> list[Point]:
+    """The places of a mark's ring and of its two flags, which stand on both sides of the road.
+
+    mark: its data as the game gets them. indent: how many units the screen shows on each side of
+    what the narrowest one shows.
+    """
+    x, y, angle = mark["x"], mark["y"], math.radians(mark.get("rotation", 0))
     if "dx" in mark:
-        out = math.atan2(mark["dy"] - y, mark["dx"] - x)
-        x, y, turn = x + indent * math.cos(out), y + indent * math.sin(out), out + math.pi / 2
-    offsets = 0, -ASIDE, ASIDE
-    return [(x + offset * math.cos(turn), y + offset * math.sin(turn)) for offset in offsets]
+        outwards = math.atan2(mark["dy"] - y, mark["dx"] - x)
+        x, y = x + indent * math.cos(outwards), y + indent * math.sin(outwards)
+        angle = outwards + math.pi / 2
+    distances = 0, -FLAG_DISTANCE, FLAG_DISTANCE
+    return [
+        (x + distance * math.cos(angle), y + distance * math.sin(angle)) for distance in distances
+    ]
 
 
 def rings(level: Level) -> list[Point]:
@@ -53,5 +62,6 @@ def flags(level: Level) -> list[Point]:
 
 
 def on_all_screens(level: Level) -> list[list[Point]]:
-    marks = [described(level, *mark) for mark in level.marks]
-    return [places(mark, indent) for mark in marks for indent in INDENTS]
+    """For each mark on each kind of screen the places of its ring and its two flags."""
+    marks = [mark_data(level, *mark) for mark in level.marks]
+    return [ring_and_flags(mark, indent) for mark in marks for indent in INDENTS]

@@ -12,15 +12,27 @@ Prop = tuple[str, float, float, float]  # name, x, y, size
 
 
 def props(level: Level) -> Iterator[Prop]:
-    """Every thing that may appear on this level's field."""
+    """Yields every thing that a script may put on this level's field.
+
+    The game shows such a thing as an effect, whose recipe names the thing, such as "jungle/palm",
+    and its size.
+    """
     for place in places(level):
-        for effect in dict.fromkeys(place["things"]):
+        for effect in dict.fromkeys(place["things"]):  # each only once
             recipe = recipes.recipe(recipes.files()[effect], effect)
-            yield recipe.parts[0].split("/")[1], *place["place"], recipe.zoom
+            thing = recipe.parts[0].split("/")[1]
+            yield thing, *place["place"], recipe.zoom
 
 
 def places(level: Level) -> list[dict]:
-    battles = sources.data(LEVELS.replace("*", RULES))["levels"]
-    here = (about for name, about in battles.items() if about.get("field", name) == level.name)
-    scripts = {script for about in here for script in about.get("Elements", [])}
+    """The places where scripts put things on this level's field, as data/props.json contains them.
+
+    Several battles may take place on the field, each with scripts of its own.
+    """
+    rules_file = LEVELS.replace("*", RULES)  # with the scripts of every battle
+    battles = sources.data(rules_file)["levels"]
+    battles_here = [
+        battle for name, battle in battles.items() if battle.get("field", name) == level.name
+    ]
+    scripts = {script for battle in battles_here for script in battle.get("Elements", [])}
     return [place for script in sorted(scripts) for place in sources.data(PROPS).get(script, [])]

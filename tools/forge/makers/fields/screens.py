@@ -17,135 +17,156 @@ from forge.makers.fields.level import HEIGHT, LEFT, WIDTH, Level
 CARDS = Box(688, 660, 1024, 768)  # three cards, on the narrowest screen
 PHONE = 1.45  # screens that are longer than 4:3 by more than this factor get larger buttons
 LARGER, SMALLER = 1.3, 0.5
+PAINTED_WIDTH = 1.334  # of a field's picture, relative to what the narrowest screen shows
+SHARE_HIDDEN_IN_CORNER = 0.6  # of the distance from rounded corners that buttons must keep
 ICON = 45  # half the size of an icon that calls a wave
-APART = 112  # least distance between the middles of two such icons,
-FROM_SPOT, FROM_HEROES = 86, 47  # and from an icon to a tower's place, and to the row of heroes
-ROADSIDE = 45  # greatest distance from an icon to the middle of its road
+# least distances from the middle of such an icon
+ICON_TO_ICON, ICON_TO_SPOT, ICON_TO_HEROES = 112, 86, 47
+ICON_TO_ROAD = 45  # greatest distance from an icon to the middle of its road
 FURTHER_IN = 40  # number of points along its road among which an icon looks for a free place
 
 
 class Screen(NamedTuple):
     name: str
     beside: float  # units that it shows on each side of what the narrowest screen shows
-    safe: float  # distance that the display keeps from the screen's edges
+    margin: float  # distance that the display keeps from the screen's edges
 
     @property
-    def field(self) -> float:
+    def field_beside(self) -> float:
         """The part of `beside` that the field's picture fills."""
         return min(self.beside, -LEFT)
 
     @property
-    def exits(self) -> float:
+    def exit_indent(self) -> float:
         """How far exits move outward. They stay out of the groves' shadow."""
-        return self.field - (57 if self.beside > self.field else 0)
+        return self.field_beside - (57 if self.beside > self.field_beside else 0)
 
     @property
-    def phone(self) -> bool:
+    def is_phone(self) -> bool:
         return (WIDTH + 2 * self.beside) / WIDTH > PHONE
 
     @property
-    def small(self) -> bool:
+    def is_small(self) -> bool:
         """True if counters and buttons are small: the screen shows nothing beside the field."""
         return self.beside < 10
 
     @property
-    def buttons(self) -> float:
+    def button_size(self) -> float:
         """The size of the buttons, as a factor."""
-        return SMALLER if self.small else LARGER if self.phone else 1
+        return SMALLER if self.is_small else LARGER if self.is_phone else 1
 
     @property
     def heroes(self) -> Box:
         """The row of heroes, measured from the edge of the display."""
-        return Box(0, 38, 223, 113) if self.small else Box(0, 80, 291, 174)
+        return Box(0, 38, 223, 113) if self.is_small else Box(0, 80, 291, 174)
 
     def display(self) -> dict[str, Box]:
-        """The boxes that the display covers, with three heroes and three cards.
+        """The boxes that the display covers, in units of the field, with three heroes and three
+        cards.
 
-        On wide screens they move outward.
+        On wide screens they move outwards with the screen's edges.
         """
-        out = self.beside - self.safe
-        counters = SMALLER if self.small else 1
-        shown = {
-            "the counters": Box(0, 0, 411 * counters, 56 * counters),
-            "the buttons": Box(WIDTH - 213 * self.buttons, 0, WIDTH, 86 * self.buttons),
+        outwards = self.beside - self.margin
+        counter_size = SMALLER if self.is_small else 1
+        boxes = {
+            "the counters": Box(0, 0, 411 * counter_size, 56 * counter_size),
+            "the buttons": Box(WIDTH - 213 * self.button_size, 0, WIDTH, 86 * self.button_size),
             "the cards": CARDS,
             "the heroes": self.heroes,
         }
-        moved = {}
-        for what, box in shown.items():
-            shift = -out if box.left == 0 else out
-            moved[what] = Box(box.left + shift, box.top, box.right + shift, box.bottom)
-        return moved
+        moved_boxes = {}
+        for name, box in boxes.items():
+            shift = -outwards if box.left == 0 else outwards  # the others are at the right edge
+            moved_boxes[name] = Box(box.left + shift, box.top, box.right + shift, box.bottom)
+        return moved_boxes
 
-    def shows(self, x: float, y: float, wide: float, high: float) -> bool:
-        """True if a thing is completely visible. wide and high are half its size."""
-        inside = -self.field + wide <= x <= WIDTH + self.field - wide
-        return inside and high <= y <= HEIGHT - high
+    def shows(self, x: float, y: float, half_width: float, half_height: float) -> bool:
+        """True if a thing with its middle at x, y is completely visible."""
+        is_inside = -self.field_beside + half_width <= x <= WIDTH + self.field_beside - half_width
+        return is_inside and half_height <= y <= HEIGHT - half_height
 
 
-def screen(wide: int, high: int) -> Screen:
-    beside = (HEIGHT * wide / high - WIDTH) / 2
-    across = min(1.334, wide / high * HEIGHT / WIDTH)
-    return Screen(f"{wide}:{high}", beside, math.ceil(math.floor(beside / 2.5) / across) * 0.6)
+def screen(width: int, height: int) -> Screen:
+    """The screen with this ratio of width to height."""
+    beside = (HEIGHT * width / height - WIDTH) / 2
+    # A wide screen has rounded corners, from which the display keeps some distance. It is computed
+    # in the same steps as in the game's ScreenGeometry.
+    rounded_corner = math.floor(beside / 2.5)
+    field_width = min(PAINTED_WIDTH, width / height * HEIGHT / WIDTH)  # 1: on the narrowest screen
+    margin = math.ceil(rounded_corner / field_width) * SHARE_HIDDEN_IN_CORNER
+    return Screen(f"{width}:{height}", beside, margin)
 
 
 SCREENS = screen(4, 3), screen(23, 16), screen(16, 9), screen(20, 9), screen(21, 9)
 
 
-def pulled_in(on: Screen, x: float, y: float) -> Point:
-    """The nearest place that is clear of the display and of the screen's edges."""
-    edge = on.safe - on.field
-    x = min(max(x, edge + 60), WIDTH - edge - 60)
-    from_right = WIDTH - edge - x
-    top = 115
-    if x - edge < on.heroes.right + FROM_HEROES:
-        top = on.heroes.bottom + FROM_HEROES
-    elif from_right < 305:
-        top = max(top, 45 + 102 * on.buttons)  # below the buttons there is a bar
-    low = 165 if from_right < 385 else 50
-    return x, min(max(y, top), HEIGHT - low)
+def nearest_in_view(screen: Screen, x: float, y: float) -> Point:
+    """The place nearest to x, y where an icon is clear of the display and of the screen's edges."""
+    left_edge = screen.margin - screen.field_beside
+    right_edge = WIDTH - left_edge
+    x = min(max(x, left_edge + 60), right_edge - 60)  # 60: half an icon and a gap
+    top = 115  # below the counters
+    if x - left_edge < screen.heroes.right + ICON_TO_HEROES:
+        top = screen.heroes.bottom + ICON_TO_HEROES
+    elif right_edge - x < 305:  # below the buttons and the bar under them
+        top = max(top, 45 + 102 * screen.button_size)
+    room_below = 165 if right_edge - x < 385 else 50  # the cards are in the lower right corner
+    return x, min(max(y, top), HEIGHT - room_below)
+
+
+def tower_centre(spot: Point) -> Point:
+    """The middle of the tower that stands on a spot."""
+    return spot[0], spot[1] - 24
 
 
 @cache
-def wave_icons(level: Level, on: Screen) -> list[Point]:
-    """Where the game puts the icons that call a wave.
+def wave_icons(level: Level, screen: Screen) -> list[Point]:
+    """Where the game puts the icons that call a wave, one for each road.
 
-    If an icon's place is taken, it moves along its road into the field until it finds a free one.
+    An icon is at the first point of its road that is in view and not too near to a tower's place.
+    If another icon is already there, it moves further along its road.
     """
 
-    def apart(place: Point) -> bool:
-        return all(math.dist(place, other) >= APART for other in icons)
+    def is_free(place: Point) -> bool:
+        return all(math.dist(place, other) >= ICON_TO_ICON for other in icons)
 
-    def built(place: Point) -> bool:
-        return any(math.dist((x, y - 24), place) < FROM_SPOT for x, y in level.spots)
+    def is_near_spot(place: Point) -> bool:
+        return any(math.dist(tower_centre(spot), place) < ICON_TO_SPOT for spot in level.spots)
 
-    def entry(road: list[Point]) -> Point:
+    def entry(road: list[Point]) -> Point:  # where its icon is if no other one is there
         first = next(i for i, (_, y) in enumerate(road) if 0 <= y <= HEIGHT)
-        beside = 1 if first else ROADSIDE
+        # If the road enters from above or below, the icon must lie exactly on it.
+        farthest_off_road = 1 if first else ICON_TO_ROAD
         for point in road[first : first + FURTHER_IN]:
-            place = pulled_in(on, *point)
-            if min(math.dist(place, other) for other in road) < beside and not built(place):
+            place = nearest_in_view(screen, *point)
+            distance = min(math.dist(place, road_point) for road_point in road)
+            if distance < farthest_off_road and not is_near_spot(place):
                 return place
-        return pulled_in(on, *road[0])
+        return nearest_in_view(screen, *road[0])
 
-    def further(road: list[Point], place: Point):
+    def further_along(road: list[Point], place: Point) -> Point:  # the next free place
         first = min(range(len(road)), key=lambda i: math.dist(road[i], place))
         for point in road[first : first + FURTHER_IN]:
-            if apart(point) and not built(point) and pulled_in(on, *point) == point:
+            is_in_view = nearest_in_view(screen, *point) == point
+            if is_free(point) and not is_near_spot(point) and is_in_view:
                 return point
         return place
 
     icons: list[Point] = []
     for line in level.roads:
-        road = on_screen(ways.road(line), on)
+        road = road_on_screen(ways.road_for_game(line), screen)
         place = entry(road)
-        icons.append(place if apart(place) else further(road, place))
+        icons.append(place if is_free(place) else further_along(road, place))
     return icons
 
 
-def on_screen(road: list[Point], on: Screen) -> list[Point]:
-    """The road, beginning just outside of the screen."""
+def road_on_screen(road: list[Point], screen: Screen) -> list[Point]:
+    """The road as the game moves it on this screen: its first two points lie just outside.
+
+    Roads that enter from above or below stay the same.
+    """
     x, y = road[0]
     if 0 <= x <= WIDTH:
         return road
-    return [(-on.field - 30 if x < 0 else WIDTH + on.field + 30, y)] * 2 + road[2:]
+    outside = (-screen.field_beside - 30 if x < 0 else WIDTH + screen.field_beside + 30), y
+    return [outside] * 2 + road[2:]

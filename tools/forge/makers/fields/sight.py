@@ -13,7 +13,10 @@ WALKER = 26, 46  # width and height of a common enemy
 
 @sources.cached
 def silhouette() -> numpy.ndarray:
-    """For every unit of the frame, the share of tower lines whose top tier covers it."""
+    """For every unit of the frame around a tower's foot, the share of towers that cover it.
+
+    It counts every line of towers once, with its highest tier.
+    """
     masks = []
     for file in sources.files(model.LINES):
         top = model.models(file)[-1]
@@ -25,47 +28,54 @@ def silhouette() -> numpy.ndarray:
     return numpy.mean(masks, axis=0)
 
 
-def shared(spot: Point, box: Box) -> float:
-    """The area that a tower and a box have in common."""
-    x, y = spot[0] + FRAME.left, spot[1] + FRAME.top
-    left, top, right, low = (max(0, round(edge - at)) for edge, at in zip(box, (x, y, x, y)))
-    return silhouette()[top:low, left:right].sum()
+def common_area(spot: Point, box: Box) -> float:
+    """The area, in square units, that the tower on a spot and a box have in common."""
+    frame_x, frame_y = spot[0] + FRAME.left, spot[1] + FRAME.top
+    left, right = (max(0, round(x - frame_x)) for x in (box.left, box.right))
+    top, bottom = (max(0, round(y - frame_y)) for y in (box.top, box.bottom))
+    return silhouette()[top:bottom, left:right].sum()
 
 
-def under(spot: Point, box: Box) -> float:
-    """The share of a tower that lies inside a box."""
-    return shared(spot, box) / silhouette().sum()
+def share_of_tower_in(box: Box, spot: Point) -> float:
+    """The share of the tower on a spot that lies inside a box."""
+    return common_area(spot, box) / silhouette().sum()
 
 
-def hides(spot: Point, foot: Point, wide: float, high: float) -> float:
-    """The share of a thing, with its foot at `foot`, that a tower hides."""
+def share_hidden_by_tower(spot: Point, foot: Point, width: float, height: float) -> float:
+    """The share of a thing with this foot and size that the tower on a spot hides."""
     x, y = foot
-    if y >= spot[1]:
+    if y >= spot[1]:  # the thing stands in front of the tower
         return 0
-    return shared(spot, Box(x - wide / 2, y - high, x + wide / 2, y)) / (wide * high)
+    box = Box(x - width / 2, y - height, x + width / 2, y)
+    return common_area(spot, box) / (width * height)
 
 
-def behind(walker: Point, foot: Point, wide: float, high: float) -> float:
-    """The share of a walker that a thing of this size hides.
-
-    Things don't fill the corners of their box.
-    """
-    (x, y), (a, b), (body, head) = walker, foot, WALKER
-    if y >= b:
+def share_of_walker_hidden(walker: Point, foot: Point, width: float, height: float) -> float:
+    """The share of a walker that a thing with this foot and size hides. walker: his foot."""
+    (walker_x, walker_y), (x, y), (walker_width, walker_height) = walker, foot, WALKER
+    if walker_y >= y:  # he is in front of the thing
         return 0
-    across = min(x + body / 2, a + 0.4 * wide) - max(x - body / 2, a - 0.4 * wide)
-    down = y - max(y - head, b - 0.9 * high)
-    return max(0, across) * max(0, down) / (body * head)
+    # Things don't fill the corners of their box, so it counts as a little smaller.
+    half_width, thing_top = 0.4 * width, y - 0.9 * height
+    common_right = min(walker_x + walker_width / 2, x + half_width)
+    common_width = common_right - max(walker_x - walker_width / 2, x - half_width)
+    common_height = walker_y - max(walker_y - walker_height, thing_top)
+    return max(0, common_width) * max(0, common_height) / (walker_width * walker_height)
 
 
-def overlap(spot: Point, other: Point) -> float:
-    """The share of one tower that the other covers."""
-    shape = silhouette()
-    across, down = (round(b - a) for a, b in zip(spot, other))
-    if abs(across) >= shape.shape[1] or abs(down) >= shape.shape[0]:
+def tower_overlap(spot: Point, other_spot: Point) -> float:
+    """The share of the tower on a spot that the tower on the other spot covers."""
+    mask = silhouette()  # for every unit around a tower's foot, the share of towers that cover it
+    across, down = (round(b - a) for a, b in zip(spot, other_spot))
+    if abs(across) >= mask.shape[1] or abs(down) >= mask.shape[0]:  # the frames don't overlap
         return 0
 
-    def cut(dx: int, dy: int) -> numpy.ndarray:
-        return shape[max(0, dy) : min(0, dy) or None, max(0, dx) : min(0, dx) or None]
+    # the part of the mask that also lies in a frame of the same size, moved by dx, dy
+    def part_in_frame(dx: int, dy: int) -> numpy.ndarray:
+        # 5 -> all but the first five, -5 -> all but the last five, 0 -> all (None: up to the end)
+        rows = slice(max(0, dy), min(0, dy) or None)
+        columns = slice(max(0, dx), min(0, dx) or None)
+        return mask[rows, columns]
 
-    return (cut(across, down) * cut(-across, -down)).sum() / shape.sum()
+    tower, other_tower = part_in_frame(across, down), part_in_frame(-across, -down)
+    return (tower * other_tower).sum() / mask.sum()

@@ -12,22 +12,22 @@ CHEER = ["cheer", 60, 14]  # a clip that figures have only in windows
 
 @sources.cached
 def shown() -> dict[str, set[str]]:
-    """skin -> the clips that windows play"""
-    found = {}
+    """Returns skin -> the clips that windows play, for all figures that windows show."""
+    clips_of_skins = {}
     for place in sources.data(LARGE).values():
         for skin in place["skins"].split():
-            found.setdefault(skin, set()).update(place["clips"].split())
-    return found
+            clips_of_skins.setdefault(skin, set()).update(place["clips"].split())
+    return clips_of_skins
 
 
 def figure(name: str, skin: str) -> Figure:
-    """A figure with only the clips that windows play, ready to be baked."""
-    who, wanted = Figure(name), shown()[skin]
-    clips = {clip: takes for clip, takes in who.clips.items() if clip in wanted}
-    if "cheer" in wanted:
-        heads = [*who.stacks["Head"], "|", *moody_head(who, "glad", loud=True)]
-        who = Figure(name, {"Head": " ".join(heads)})
-        who.variants = []  # the variants' heads have no laughing face
-        clips["cheer"] = CHEER
-    who.clips = clips
-    return who
+    """A figure with only the clips that windows play. name: that of its file."""
+    shown_figure, shown_clips = Figure(name), shown()[skin]
+    clips = {clip: takes for clip, takes in shown_figure.clips.items() if clip in shown_clips}
+    if "cheer" in shown_clips:  # the head gets a second picture, which laughs
+        heads = [*shown_figure.stacks["Head"], "|", *moody_head(shown_figure, "glad", loud=True)]
+        shown_figure = Figure(name, {"Head": " ".join(heads)})
+        shown_figure.variants = []  # the variants' heads have no laughing face
+        clips["cheer"] = CHEER  # the clip that shows this picture
+    shown_figure.clips = clips
+    return shown_figure

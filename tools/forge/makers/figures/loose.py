@@ -4,9 +4,10 @@ from forge.makers.figures.figure import Figure
 
 
 def loose(drawings: str, of: str = "cake", more: tuple[str, ...] = ()) -> Figure:
-    """A figure whose only part, Cake, is a stack of drawings from the kit.
+    """A figure that is only a stack of drawings from the kit, such as "crown-ruby".
 
-    It has the colours of the figure `of`.
+    It is made from the figure "cake", whose only part Cake shows them. It has the colours of the
+    figure `of`. more: further kits with such drawings.
     """
     figure = Figure("cake", {"Cake": drawings, "Shadow": None}, more)
     figure.size, figure.palette = 1, Figure(of).palette

@@ -17,20 +17,25 @@ SIZE = Box(-44, -48, 44, 48)
 
 
 def pictures() -> Iterator[Picture]:
-    about = sources.data(MEDALS)
-    for family in about["families"]:
-        for metal in about["metals"]:
+    """All medals in the order in which the game numbers them."""
+    kinds = sources.data(MEDALS)
+    for family in kinds["families"]:
+        for metal in kinds["metals"]:
             for has_rays in False, True:
                 body = medal(family, metal, has_rays)
                 yield Drawing(body, icons.style()).picture(SIZE, DENSITY).trimmed()
 
 
 def medal(family: dict, metal: str, has_rays: bool) -> str:
+    """A medal as svg: an icon on a round plate, with a metal rim and the ends of a ribbon.
+
+    family: the colours of "plate" and "ribbon", and the "icon".
+    """
     ribbon = join(
         poly(-26, 8, -6, 14, -14, 44, -21, 36, -31, 40),
         poly(26, 8, 6, 14, 14, 44, 21, 36, 31, 40),
     )
-    rim = star(16, 39, 32, 0, -8, radius=2) if has_rays else circle(0, -8, 34)
+    rim = star(16, 39, 32, x=0, y=-8, radius=2) if has_rays else circle(0, -8, 34)
     layers = [
         Layer(f"{family['ribbon']}!", ribbon),
         Layer(f"{metal}!", rim),

@@ -19,24 +19,26 @@ ROWS, COLUMNS = 8, 3  # tiles; the whole picture is too large for a texture
 
 
 def tiles() -> Iterator[tuple[int, int, Picture]]:
-    """Yields the tiles with their row and column, counted from 1."""
+    """Draws the landscape, and yields its tiles with their row and column, counted from 1."""
     land = sources.data(LAND)
-    road = sources.data(ROAD)
-    # width of the part on each side that only wide screens show
-    aside = (land["size"][0] - road["size"]["x"] / ZOOM) / 2
+    road = sources.data(ROAD)  # the points and chests of the road, as the game knows them
+    width, height = land["size"]
+    # the landscape is wider than the game's road, on each side by what only wide screens show
+    margin = (width - road["size"]["x"] / ZOOM) / 2
 
-    def on_land(x: float, y: float) -> Point:
-        return x / ZOOM + aside, y / ZOOM
+    def on_land(x: float, y: float) -> Point:  # converts the game's coordinates
+        return x / ZOOM + margin, y / ZOOM
 
     chests = {
         chest["name"]: on_land(chest["position"]["x"], chest["position"]["y"])
         for chest in road["DAY_GAME_CHEST_DATA"]
     }
-    line = [*land["begins"], *(on_land(x, y) for x, y in road["RoadLine"]), *land["ends"]]
-    world = World(LAND, chests, routes=[line])
-    drawing = painted(world)
-    wide, high = land["size"][0] / COLUMNS, land["size"][1] / ROWS
+    # outside of the game's road, the way goes on to the edges of the landscape
+    route = [*land["begins"], *(on_land(x, y) for x, y in road["RoadLine"]), *land["ends"]]
+    drawing = painted(World(LAND, chests, routes=[route]))
+    tile_width, tile_height = width / COLUMNS, height / ROWS
     for row in range(ROWS):
         for column in range(COLUMNS):
-            box = Box(column * wide, row * high, (column + 1) * wide, (row + 1) * high)
+            left, top = column * tile_width, row * tile_height
+            box = Box(left, top, (column + 1) * tile_width, (row + 1) * tile_height)
             yield row + 1, column + 1, drawing.picture(box, ZOOM * DENSITY)

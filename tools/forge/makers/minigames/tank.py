@@ -12,12 +12,24 @@ PARTS = "art/minigames/tank.txt"
 SHEET, DENSITY = "tank", 1.5
 SIZE = Box(-100, -90, 100, 70)
 
-DIRECTIONS, SHOT, UNFOLDING = 8, 11, 16
-# the gun's length, and the share of it that is visible when it points at the player
-GUN, SLANT = 52, 0.62
-KETTLE = -26  # height at which the gun turns
-REST = 157.5  # direction of the gun while the tank unfolds, in degrees: 0 is up, clockwise
-RECOIL = 0, 0.34, 0.3, 0.24, 0.18, 0.13, 0.09, 0.05, 0.02, 0, 0
+DIRECTIONS, SHOT_FRAMES, UNFOLDING_FRAMES = 8, 11, 16
+GUN_LENGTH = 52
+FORESHORTENING = 0.62  # share of a length that is visible when it points at the player
+KETTLE_Y = -26  # where the gun turns: the middle of the kettle in which it stands
+REST_ANGLE = 157.5  # of the gun while the tank unfolds
+RECOIL = (
+    0,
+    0.34,
+    0.3,
+    0.24,
+    0.18,
+    0.13,
+    0.09,
+    0.05,
+    0.02,
+    0,
+    0,
+)  # frame -> share of the gun's length
 
 
 @sources.cached
@@ -26,64 +38,87 @@ def parts() -> FlatDrawings:
 
 
 def frames() -> list[Picture]:
-    shots = [
-        picture(angle, frame=frame)
-        for angle in (45 * ((2 - number) % DIRECTIONS) + 22.5 for number in range(DIRECTIONS))
-        for frame in range(SHOT)
-    ]
-    return shots + [picture(REST, open=step / (UNFOLDING - 1)) for step in range(UNFOLDING)]
+    """A shot in each direction, then how the tank unfolds."""
+    # the order that the game expects: first 112.5 degrees, then always 45 less
+    angles = [45 * ((2 - direction) % DIRECTIONS) + 22.5 for direction in range(DIRECTIONS)]
+    shots = [picture(angle, frame) for angle in angles for frame in range(SHOT_FRAMES)]
+    last = UNFOLDING_FRAMES - 1
+    return shots + [picture(REST_ANGLE, unfolded=i / last) for i in range(UNFOLDING_FRAMES)]
 
 
-def picture(angle: float, frame: int = 0, open: float = 1) -> Picture:
-    """open: 0 when the tank drives, 1 when it shoots."""
-    out = part("tank-track", -36, 8) + part("tank-track", 36, 8)
-    feet = max(0, open * 2 - 1)
-    if feet:
-        out += part("tank-foot", -52, 4 + 18 * feet) + part("tank-foot", 52, 4 + 18 * feet)
-    out += part("tank-hull", 0, 0)
-    rise = min(1, open * 1.6)
-    if open < 0.15:
-        return cut(out + part("tank-lid", 0, -18))
-    kettle = part("tank-kettle", 0, KETTLE + 16 * (1 - rise), 0.7 + 0.3 * rise)
-    gun = barrel(angle, max(0, open * 2.5 - 1.5) * (1 - RECOIL[frame]), 16 * (1 - rise))
-    looks_away = math.cos(math.radians(angle)) > 0
-    out += gun + kettle if looks_away else kettle + gun
-    return cut(out + blast(angle, frame))
+def picture(gun_angle: float, shot_frame: int = 0, unfolded: float = 1) -> Picture:
+    """Draws the tank.
+
+    gun_angle: degrees; 0 is away from the player, 90 is right. unfolded: from 0 while the tank
+    drives to 1 when it can shoot. First the kettle, which is its turret, rises; then the feet go
+    down, and the gun comes out.
+    """
+    svg = part("tank-track", -36, 8) + part("tank-track", 36, 8)
+    feet_share = max(0, unfolded * 2 - 1)  # how far the feet are down
+    if feet_share:
+        feet_y = 4 + 18 * feet_share
+        svg += part("tank-foot", -52, feet_y) + part("tank-foot", 52, feet_y)
+    svg += part("tank-hull", 0, 0)
+    if unfolded < 0.15:  # the kettle is still under its lid
+        return finished(svg + part("tank-lid", 0, -18))
+    kettle_share = min(1, unfolded * 1.6)  # how far the kettle has risen
+    lower = 16 * (1 - kettle_share)  # units by which it is below its last place
+    kettle = part("tank-kettle", 0, KETTLE_Y + lower, size=0.7 + 0.3 * kettle_share)
+    gun_share = max(0, unfolded * 2.5 - 1.5) * (1 - RECOIL[shot_frame])  # how far the gun is out
+    gun = barrel(gun_angle, gun_share, lower)
+    points_away = math.cos(math.radians(gun_angle)) > 0
+    svg += gun + kettle if points_away else kettle + gun
+    return finished(svg + blast(gun_angle, shot_frame))
 
 
-def cut(body: str) -> Picture:
-    return Drawing(body, icons.style()).picture(SIZE, DENSITY).trimmed()
+def finished(svg: str) -> Picture:
+    return Drawing(svg, icons.style()).picture(SIZE, DENSITY).trimmed()
 
 
 def part(name: str, x: float, y: float, size: float = 1) -> str:
+    """A drawing from tank.txt as svg, with its 0,0 at x, y."""
     return layers_svg(parts().placed(name, [x, y, size], {}), shade_width=2.6, even_light=True)
 
 
-def muzzle(angle: float, distance: float) -> tuple[float, float]:
-    turn = math.radians(angle)
-    return math.sin(turn) * distance, KETTLE - math.cos(turn) * distance * SLANT
+def point_on_gun(angle: float, distance: float) -> tuple[float, float]:
+    """The point of the gun that lies this far from the kettle's middle, around which it turns.
+
+    The tank is seen from above at a slant, so a gun that points up or down looks shorter. angle:
+    degrees; 0 is away from the player, 90 is right.
+    """
+    radians = math.radians(angle)
+    x = math.sin(radians) * distance
+    return x, KETTLE_Y - math.cos(radians) * distance * FORESHORTENING
 
 
-def barrel(angle: float, out: float, down: float) -> str:
-    if out <= 0:
+def barrel(angle: float, gun_share: float, lower: float) -> str:
+    """The gun's barrel with a golden ring at its end, as svg.
+
+    gun_share: how much of it is out. lower: units by which it is below its last place.
+    """
+    if gun_share <= 0:
         return ""
-    (x, y), (u, v) = muzzle(angle, 12), muzzle(angle, 12 + (GUN - 12) * out)
-    a, b = muzzle(angle, 6 + (GUN - 12) * out)
+    length = (GUN_LENGTH - 12) * gun_share  # outside of the kettle, whose radius is 12
+    start_x, start_y = point_on_gun(angle, 12)
+    ring_x, ring_y = point_on_gun(angle, 6 + length)
+    end_x, end_y = point_on_gun(angle, 12 + length)
     layers = [
-        Layer("slate!", line(13, x, y + down, u, v + down)),
-        Layer("gold!", line(18, a, b + down, u, v + down)),
-        Layer("ink~", circle(u, v + down, 5, 4)),
+        # lines that are 13 and 18 units wide
+        Layer("slate!", line(13, start_x, start_y + lower, end_x, end_y + lower)),
+        Layer("gold!", line(18, ring_x, ring_y + lower, end_x, end_y + lower)),
+        Layer("ink~", circle(end_x, end_y + lower, 5, 4)),  # the hole
     ]
     return layers_svg(layers, shade_width=2.6, even_light=True)
 
 
-def blast(angle: float, frame: int) -> str:
-    """Fire for three pictures, then smoke that drifts away."""
-    if 1 <= frame <= 3:
-        return part("tank-flash", *muzzle(angle, GUN + 12), (0.8, 1.15, 0.6)[frame - 1])
-    if 4 <= frame < SHOT - 1:
-        x, y = muzzle(angle, GUN + 8 + 3 * frame)
-        fade = 1 - (frame - 3) / (SHOT - 4)
-        smoke = part("tank-smoke", x, y - 2 * frame, 0.5 + 0.08 * frame)
-        return f'<g opacity="{fade:.2f}">{smoke}</g>'
+def blast(angle: float, shot_frame: int) -> str:
+    """Fire for three pictures, then smoke that drifts away, as svg."""
+    if 1 <= shot_frame <= 3:
+        fire_size = (0.8, 1.15, 0.6)[shot_frame - 1]
+        return part("tank-flash", *point_on_gun(angle, GUN_LENGTH + 12), fire_size)
+    if 4 <= shot_frame < SHOT_FRAMES - 1:
+        x, y = point_on_gun(angle, GUN_LENGTH + 8 + 3 * shot_frame)
+        opacity = 1 - (shot_frame - 3) / (SHOT_FRAMES - 4)
+        smoke = part("tank-smoke", x, y - 2 * shot_frame, size=0.5 + 0.08 * shot_frame)
+        return f'<g opacity="{opacity:.2f}">{smoke}</g>'
     return ""
