@@ -41,11 +41,7 @@ void charge(Game& game, const Price& price, const Callback& grant) {
 }
 
 std::string_view textOf(Payment payment) {
-    switch (payment) {
-        case Payment::Stopped: return "fail_store_stopped";
-        case Payment::Waiting: return "fail_store_waiting";
-        default: return "fail_store";
-    }
+    return payment == Payment::Waiting ? "fail_store_waiting" : "fail_store";
 }
 
 void tell(Game& game, std::string_view textKey) {
@@ -155,7 +151,8 @@ void buyProduct(Game& game, const Order& order, Scope& widget,
                        } else {
                            releaseOrder(game, product);
                        }
-                       tell(game, textOf(payment));
+                       const bool isPlayersWish = payment == Payment::Stopped;
+                       if (!isPlayersWish) tell(game, textOf(payment));
                    });
 }
 

@@ -87,9 +87,9 @@ void settle(Game& game, const Price& price, const Deed& deed);
 bool payNow(Game& game, const Price& price, const Callback& grant);
 
 /// Orders a product for money, unless it is already on order. Until the store answers, touches are
-/// blocked as `awaitAnswer` describes. If the player hasn't paid, a message tells why. The product
-/// is granted as soon as the payment is known. `show` then gets its cards, unless the payment was
-/// late or `widget` no longer exists.
+/// blocked as `awaitAnswer` describes. If the payment fails, a message tells the player. The
+/// product is granted as soon as the payment is known. `show` then gets its cards, unless the
+/// payment was late or `widget` no longer exists.
 void buyProduct(Game& game, const Order& order, Scope& widget,
                 const std::function<void(const std::vector<CardRecord>&)>& show);
 

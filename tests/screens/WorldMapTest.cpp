@@ -616,6 +616,13 @@ TEST_F(WorldMap, LeadsAPlayerWhoRestsInTheFogBackToTheNearestPlace) {
     game.run(5 * FRAMES_PER_SECOND);
     map->ground.lookAt(PaintedMap::SIZE);
     ASSERT_FALSE(isSeen("spider1"));
+
+    game.stage.touch(Touch::Phase::Began, 1, SCREEN_CENTRE);
+    game.stage.touch(Touch::Phase::Moved, 1, SCREEN_CENTRE + Vec2{60, 60});
+    game.run(8 * FRAMES_PER_SECOND);
+    EXPECT_FALSE(isSeen("spider1")) << "a finger holds the map";
+
+    game.stage.touch(Touch::Phase::Ended, 1, SCREEN_CENTRE + Vec2{60, 60});
     game.run(8 * FRAMES_PER_SECOND);
     EXPECT_TRUE(isSeen("spider1"));
 }

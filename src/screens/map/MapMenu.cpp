@@ -259,7 +259,7 @@ void MapMenu::start() {
     }
     scope.every(ms(3000), [this, before = Vec2{}]() mutable {
         const Vec2 now = ground.view->position();
-        const bool isResting = now == before && isPlayerFree(game);
+        const bool isResting = now == before && !ground.isMoving() && isPlayerFree(game);
         before = now;
         if (isResting) leadOutOfFog();
     });

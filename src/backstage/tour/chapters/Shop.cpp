@@ -44,9 +44,7 @@ void buyGems(Tour& tour) {
     tour.tap(bundle);
     tour.picture("the-store-asks");
     tour.tap("don't buy");
-    tour.picture("not-bought");
-    tour.pressBack();
-    tour.wait(ms(1000));
+    tour.picture("not-bought", ms(1000));
     tour.buyForMoney(bundle);
     waitUntilClosed(tour);
     const int bought = gemsIn(tour.game(), bundle);

@@ -43,11 +43,12 @@ Ref<Node> deck(Showing& s) {
 
 /// Opens the window of a level where harder mode number `caseName` is the next one to win.
 Ref<Node> harderLevel(Showing& s) {
-    s.game.levels.addLevel("level2");
-    NodeRecord& record = *s.game.levels.getLevelData("level2");
+    const std::string longestTitle = "spider5";  // in most languages
+    s.game.levels.addLevel(longestTitle);
+    NodeRecord& record = *s.game.levels.getLevelData(longestTitle);
     record.progress = 3;
     record.mod = std::stoi(s.caseName) - 1;
-    return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile("level2"));
+    return s.add<StartLevelMenu>(s.game, s.game.levels.getLevelDataFile(longestTitle));
 }
 
 const WordedWindows MAP{
