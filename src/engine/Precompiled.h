@@ -1,5 +1,5 @@
 // The standard headers that most files use. The build precompiles them and includes them in every
-// file, except in `backend/` and each `main.cpp` (see precompiled_header in CMakeLists.txt). Every
+// file, except in `backend/` and each `main.cpp` (see tools/PrecompiledHeaders.cmake). Every
 // file still includes what it uses.
 #pragma once
 
