@@ -133,10 +133,10 @@ def wave_icons(level: Level, screen: Screen) -> list[Point]:
     def is_near_spot(place: Point) -> bool:
         return any(math.dist(tower_centre(spot), place) < ICON_TO_SPOT for spot in level.spots)
 
-    def entry(road: list[Point]) -> Point:  # where its icon is if no other one is there
+    def first_choice(road: list[Point]) -> Point:  # the icon's place, unless another icon is there
         first = next(i for i, (_, y) in enumerate(road) if 0 <= y <= HEIGHT)
-        # If the road enters from above or below, the icon must lie exactly on it.
-        farthest_off_road = 1 if first else ICON_TO_ROAD
+        enters_from_side = first == 0  # otherwise the road begins above or below the picture,
+        farthest_off_road = ICON_TO_ROAD if enters_from_side else 1  # and the icon must lie on it
         for point in road[first : first + FURTHER_IN]:
             place = nearest_in_view(screen, *point)
             distance = min(math.dist(place, road_point) for road_point in road)
@@ -155,7 +155,7 @@ def wave_icons(level: Level, screen: Screen) -> list[Point]:
     icons: list[Point] = []
     for line in level.roads:
         road = road_on_screen(ways.road_for_game(line), screen)
-        place = entry(road)
+        place = first_choice(road)
         icons.append(place if is_free(place) else further_along(road, place))
     return icons
 

@@ -1,4 +1,4 @@
-"""Figures in windows, where they are several times as large as on a field."""
+"""Figures in windows of the interface, where they are several times as large as on a field."""
 
 from forge.core import sources
 from forge.makers.figures.figure import Figure
@@ -11,8 +11,11 @@ CHEER = ["cheer", 60, 14]  # a clip that figures have only in windows
 
 
 @sources.cached
-def shown() -> dict[str, set[str]]:
-    """Returns skin -> the clips that windows play, for all figures that windows show."""
+def clips_in_windows() -> dict[str, set[str]]:
+    """Returns skin -> the clips that it plays in windows of the interface, such as the shop.
+
+    Skins that no window shows are left out.
+    """
     clips_of_skins = {}
     for place in sources.data(LARGE).values():
         for skin in place["skins"].split():
@@ -21,8 +24,11 @@ def shown() -> dict[str, set[str]]:
 
 
 def figure(name: str, skin: str) -> Figure:
-    """A figure with only the clips that windows play. name: that of its file."""
-    shown_figure, shown_clips = Figure(name), shown()[skin]
+    """A figure with only the clips that it plays in windows of the interface, such as the shop.
+
+    name: that of its file.
+    """
+    shown_figure, shown_clips = Figure(name), clips_in_windows()[skin]
     clips = {clip: takes for clip, takes in shown_figure.clips.items() if clip in shown_clips}
     if "cheer" in shown_clips:  # the head gets a second picture, which laughs
         heads = [*shown_figure.stacks["Head"], "|", *moody_head(shown_figure, "glad", loud=True)]
