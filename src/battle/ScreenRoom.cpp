@@ -32,12 +32,12 @@ std::vector<Rect> ScreenRoom::takenFrom(const Node& node, const Rect& wanted) co
     return boxes;
 }
 
-std::vector<Rect> ScreenRoom::faces() const {
+std::vector<Rect> ScreenRoom::othersOf(Use use, const Node& node) const {
     std::vector<Rect> boxes;
     for (const Taken& each : taken_) {
-        const Ref<Node> face = each.node.lock();
-        if (face && !face->isRemoved() && each.use == Use::Face)
-            boxes.push_back(face->contentTransform() * *each.box);
+        const Ref<Node> shown = each.node.lock();
+        if (shown && !shown->isRemoved() && each.use == use && shown.get() != &node)
+            boxes.push_back(shown->contentTransform() * each.box.value_or(shown->localBounds()));
     }
     return boxes;
 }

@@ -23,7 +23,8 @@ public:
     /// Returns the areas that `node` must avoid if it is to be placed at `wanted`. The node must be
     /// registered. All areas have screen coordinates.
     std::vector<Rect> takenFrom(const Node& node, const Rect& wanted) const;
-    std::vector<Rect> faces() const;
+    /// Returns the areas that are registered for this use, except that of `node`.
+    std::vector<Rect> othersOf(Use use, const Node& node) const;
 
 private:
     struct Taken {

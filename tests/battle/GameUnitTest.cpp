@@ -365,6 +365,21 @@ TEST(SayText, KeepsItsPlaceWhileSomebodyWalksBy) {
     }
 }
 
+TEST(SayText, FindsAPlaceThatMovesNobodyElsesWords) {
+    TestBattle test;
+    std::map<const Node*, Vec2> places;
+    for (int i = 0; i < 6; ++i) {
+        sayText(test.battle, test.dummy({350 + 60.F * i, 400}), "Everybody laughs at once: ha!");
+        test.game.run(6);
+        for (const auto& bubble : test.battle.mcEffectsContainer->children()) {
+            if (bubble->name != "help") continue;
+            const auto [place, isNew] = places.emplace(bubble.get(), bubble->position());
+            EXPECT_EQ(place->second, bubble->position()) << "after line " << i;
+        }
+    }
+    EXPECT_EQ(places.size(), 6U);
+}
+
 TEST(SayText, WaitsUntilTheSpeakerCanBeSeen) {
     BattleSetup setup = straightRoad();
     setup.heroes = {{.name = "Hero1", .type = 1001}};

@@ -54,15 +54,22 @@ std::vector<Rect> takenFrom(const GameEngine& battle, const Group& bubble, const
     return taken;
 }
 
-/// The faces of all speakers and heroes, in coordinates of the bubbles' layer.
-std::vector<Rect> facesOn(const GameEngine& battle) {
-    std::vector<Rect> faces = battle.room.faces();
-    const Affine toField = battle.mcEffectsContainer->contentTransform().inverse();
-    for (Rect& face : faces) face = toField * face;
-    for (const GameUnit* man : battle.manArray()) {
-        if (man->isHero && !man->isDead) faces.push_back(faceBelow(man->overHead()));
+/// What a bubble covers only if there is no other place, in coordinates of its layer: the faces of
+/// all speakers and heroes, and other bubbles, because these would have to move. The space above
+/// those counts as well, because bubbles are read from top to bottom.
+std::vector<Rect> sparedBy(const GameEngine& battle, const Group& bubble) {
+    using enum ScreenRoom::Use;
+    std::vector<Rect> spared = battle.room.othersOf(Face, bubble);
+    for (Rect words : battle.room.othersOf(Words, bubble)) {
+        words.top = std::min(words.top, 0.F);
+        spared.push_back(words);
     }
-    return faces;
+    const Affine toField = battle.mcEffectsContainer->contentTransform().inverse();
+    for (Rect& box : spared) box = toField * box;
+    for (const GameUnit* man : battle.manArray()) {
+        if (man->isHero && !man->isDead) spared.push_back(faceBelow(man->overHead()));
+    }
+    return spared;
 }
 
 /// True if the face is in the picture when the whole field is shown. While the player has zoomed
@@ -119,9 +126,9 @@ public:
         };
         const bool isNew = !isPlaced_;
         if (isNew || hiddenAt(inRoom(mouth + aside_)) > hidden_ + 1) {
-            std::vector<Rect> faces = facesOn(battle_);
-            faces.push_back(face);
-            const Vec2 best = freePlace(overHead, room, taken, faces);
+            std::vector<Rect> spared = sparedBy(battle_, bubble_);
+            spared.push_back(face);
+            const Vec2 best = freePlace(overHead, room, taken, spared);
             aside_ = best - mouth;
             hidden_ = hiddenAt(best);
             isPlaced_ = true;
