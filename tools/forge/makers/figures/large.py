@@ -31,8 +31,9 @@ def figure(name: str, skin: str) -> Figure:
     shown_figure, shown_clips = Figure(name), clips_in_windows()[skin]
     clips = {clip: takes for clip, takes in shown_figure.clips.items() if clip in shown_clips}
     if "cheer" in shown_clips:  # the head gets a second picture, which laughs
+        # "|" separates the pictures of a part.
         heads = [*shown_figure.stacks["Head"], "|", *moody_head(shown_figure, "glad", loud=True)]
-        shown_figure = Figure(name, {"Head": " ".join(heads)})
+        shown_figure = Figure(name, variant={"Head": " ".join(heads)})
         shown_figure.variants = []  # the variants' heads have no laughing face
         clips["cheer"] = CHEER  # the clip that shows this picture
     shown_figure.clips = clips

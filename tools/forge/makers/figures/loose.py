@@ -9,6 +9,6 @@ def loose(drawings: str, of: str = "cake", more: tuple[str, ...] = ()) -> Figure
     It is made from the figure "cake", whose only part Cake shows them. It has the colours of the
     figure `of`. more: further kits with such drawings.
     """
-    figure = Figure("cake", {"Cake": drawings, "Shadow": None}, more)
+    figure = Figure("cake", variant={"Cake": drawings, "Shadow": None}, more=more)
     figure.size, figure.palette = 1, Figure(of).palette
     return figure
