@@ -27,6 +27,7 @@ def covered_by_prop(level: Level, name: str, x: float, y: float, size: float) ->
     The game draws such a thing over the painted field, even over things in front of it, and mirrors
     it at random.
     """
+    # what it covers as it is drawn, and what it covers if it is mirrored
     mask = thing_mask(name, x, y, size, 1) | thing_mask(name, x, y, size, -1)
     points = covered_points(mask)
     # Only the lowest part of the thing lies on the ground. The rest rises above it.

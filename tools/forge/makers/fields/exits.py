@@ -45,7 +45,7 @@ def ring_and_flags(mark: dict, indent: float) -> list[Point]:
         outwards = math.atan2(mark["dy"] - y, mark["dx"] - x)
         x, y = x + indent * math.cos(outwards), y + indent * math.sin(outwards)
         angle = outwards + math.pi / 2
-    distances = 0, -FLAG_DISTANCE, FLAG_DISTANCE
+    distances = 0, -FLAG_DISTANCE, FLAG_DISTANCE  # of the ring and the flags, across the road
     return [
         (x + distance * math.cos(angle), y + distance * math.sin(angle)) for distance in distances
     ]

@@ -15,15 +15,7 @@ from forge.drawing.curves import Point, equal_runs
 from forge.drawing.dice import Dice
 from forge.drawing.pictures import Box, Drawing
 from forge.makers.fields import things
-from forge.makers.fields.level import (
-    HEIGHT,
-    LEFT,
-    RIGHT,
-    SIDE_OVERLAP,
-    SIDE_WIDTH,
-    Level,
-    distance_beside,
-)
+from forge.makers.fields.level import HEIGHT, LEFT, RIGHT, SIDE_OVERLAP, SIDE_WIDTH, WIDTH, Level
 from forge.makers.fields.painting import Standing
 from forge.makers.fields.things import look_up
 
@@ -48,9 +40,10 @@ def groves(level: Level) -> list[Standing]:
 def trees_at_edge(level: Level, edge: float) -> Iterator[Standing]:
     """Yields the trees of all groves at one edge of the picture, row by row from back to front.
 
-    edge: its x. Each row begins at the edge and leads away from the picture.
+    edge: its x, LEFT or RIGHT. Each row begins at the edge and leads away from the picture.
     """
-    theme, dice, side = level.theme, Dice(round(edge)), math.copysign(1, edge)
+    theme, dice = level.theme, Dice(round(edge))
+    side = -1 if edge == LEFT else 1  # the direction away from the picture
     for row_y in range(0, HEIGHT + 150, ROW_DISTANCE):
         distance = dice.between(-15, 15)  # from the edge to the current place in the row
         while distance < MIDDLE_BESIDE + X_RADIUS:
@@ -71,10 +64,10 @@ def is_in_grove(level: Level, x: float, y: float) -> bool:
 
     A grove is an ellipse beside each point where a road crosses the edge of the picture.
     """
-    edge = RIGHT if x > 0 else LEFT
-    distance_beside_edge = math.copysign(1, edge) * (x - edge)
+    edge = LEFT if x < WIDTH / 2 else RIGHT  # the nearer one
+    distance_outwards = LEFT - x if edge == LEFT else x - RIGHT  # negative inside the picture
     # measured in the grove's radii, which makes its ellipse a circle with the radius 1
-    across = (distance_beside_edge - MIDDLE_BESIDE) / X_RADIUS
+    across = (distance_outwards - MIDDLE_BESIDE) / X_RADIUS
     middles = (
         crossing_y + MIDDLE_BELOW
         for crossing_x, crossing_y in level.edge_crossings
@@ -96,7 +89,8 @@ def hidden_share(level: Level, crossing: Point) -> float:
     crossing: the point where his road crosses the edge of the picture.
     """
     edge, y = crossing
-    x = edge + math.copysign(ENTRY_DISTANCE, edge)  # he appears beside the picture
+    # he appears beside the picture
+    x = LEFT - ENTRY_DISTANCE if edge == LEFT else RIGHT + ENTRY_DISTANCE
     walker = box(x - WALKER_HALF_WIDTH, y - WALKER_HEIGHT, x + WALKER_HALF_WIDTH, y)
     trees = unary_union([Polygon(outline) for outline in outlines(level, groves(level))])
     return walker.intersection(trees).area / walker.area
@@ -105,8 +99,8 @@ def hidden_share(level: Level, crossing: Point) -> float:
 def outlines(level: Level, things_and_trees: list[Standing]) -> Iterator[list[Point]]:
     """Yields the outlines of all high things beside the picture. The game hides units among them.
 
-    The things are rendered, and their outline is read from the picture, where each row of pixels
-    is filled from its first to its last opaque pixel.
+    The things are rendered with one pixel per unit, and their outline is read from this picture,
+    where each row of pixels is filled from its first to its last opaque pixel.
     """
     for edge, frame in (
         (LEFT, Box(LEFT - SIDE_WIDTH, 0, LEFT + SIDE_OVERLAP, HEIGHT)),
@@ -116,8 +110,7 @@ def outlines(level: Level, things_and_trees: list[Standing]) -> Iterator[list[Po
             f'<g transform="translate({x:.0f} {y:.0f}) scale({size * side:.2f} {size:.2f})">'
             f"{''.join(thing.body)}</g>"
             for y, x, name, size, _, side in things_and_trees
-            if x * edge > 0  # on this side
-            and distance_beside(x) > 0
+            if (x < LEFT if edge == LEFT else x > RIGHT)  # beside this edge
             and (thing := look_up(name))
             and thing.height > LOW
         )

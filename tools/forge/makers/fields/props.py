@@ -20,7 +20,7 @@ def props(level: Level) -> Iterator[Prop]:
     for place in places(level):
         for effect in dict.fromkeys(place["things"]):  # each only once
             recipe = recipes.recipe(recipes.files()[effect], effect)
-            thing = recipe.parts[0].split("/")[1]
+            thing = recipe.parts[0].split("/")[1]  # "palm" of "jungle/palm"
             yield thing, *place["place"], recipe.zoom
 
 

@@ -87,12 +87,13 @@ class Screen(NamedTuple):
 
 
 def screen(width: int, height: int) -> Screen:
-    """The screen with this ratio of width to height."""
+    """The screen with this ratio of width to height, such as 16, 9."""
     beside = (HEIGHT * width / height - WIDTH) / 2
     # A wide screen has rounded corners, from which the display keeps some distance. It is computed
     # in the same steps as in the game's ScreenGeometry.
     rounded_corner = math.floor(beside / 2.5)
-    field_width = min(PAINTED_WIDTH, width / height * HEIGHT / WIDTH)  # 1: on the narrowest screen
+    # how much of the field's width is visible, relative to the narrowest screen
+    field_width = min(PAINTED_WIDTH, width / height * HEIGHT / WIDTH)
     margin = math.ceil(rounded_corner / field_width) * SHARE_HIDDEN_IN_CORNER
     return Screen(f"{width}:{height}", beside, margin)
 
@@ -102,6 +103,7 @@ SCREENS = screen(4, 3), screen(23, 16), screen(16, 9), screen(20, 9), screen(21,
 
 def nearest_in_view(screen: Screen, x: float, y: float) -> Point:
     """The place nearest to x, y where an icon is clear of the display and of the screen's edges."""
+    # between these two edges lies the display
     left_edge = screen.margin - screen.field_beside
     right_edge = WIDTH - left_edge
     x = min(max(x, left_edge + 60), right_edge - 60)  # 60: half an icon and a gap
@@ -135,8 +137,9 @@ def wave_icons(level: Level, screen: Screen) -> list[Point]:
 
     def first_choice(road: list[Point]) -> Point:  # the icon's place, unless another icon is there
         first = next(i for i, (_, y) in enumerate(road) if 0 <= y <= HEIGHT)
-        enters_from_side = first == 0  # otherwise the road begins above or below the picture,
-        farthest_off_road = ICON_TO_ROAD if enters_from_side else 1  # and the icon must lie on it
+        # If a road begins above or below the picture, its icon must lie on it.
+        enters_from_side = first == 0
+        farthest_off_road = ICON_TO_ROAD if enters_from_side else 1
         for point in road[first : first + FURTHER_IN]:
             place = nearest_in_view(screen, *point)
             distance = min(math.dist(place, road_point) for road_point in road)
