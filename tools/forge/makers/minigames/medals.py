@@ -35,7 +35,7 @@ def medal(family: dict, metal: str, has_rays: bool) -> str:
         poly(-26, 8, -6, 14, -14, 44, -21, 36, -31, 40),
         poly(26, 8, 6, 14, 14, 44, 21, 36, 31, 40),
     )
-    rim = star(16, 39, 32, x=0, y=-8, radius=2) if has_rays else circle(0, -8, 34)
+    rim = star(16, outer=39, inner=32, x=0, y=-8, radius=2) if has_rays else circle(0, -8, 34)
     layers = [
         Layer(f"{family['ribbon']}!", ribbon),
         Layer(f"{metal}!", rim),

@@ -26,7 +26,8 @@ def tiles() -> Iterator[tuple[int, int, Picture]]:
     # the landscape is wider than the game's road, on each side by what only wide screens show
     margin = (width - road["size"]["x"] / ZOOM) / 2
 
-    def on_land(x: float, y: float) -> Point:  # converts the game's coordinates
+    # converts the game's coordinates, which have ZOOM units for each unit of the landscape
+    def on_land(x: float, y: float) -> Point:
         return x / ZOOM + margin, y / ZOOM
 
     chests = {

@@ -100,7 +100,7 @@ def barrel(angle: float, gun_share: float, lower: float) -> str:
         return ""
     length = (GUN_LENGTH - 12) * gun_share  # outside of the kettle, whose radius is 12
     start_x, start_y = point_on_gun(angle, 12)
-    ring_x, ring_y = point_on_gun(angle, 6 + length)
+    ring_x, ring_y = point_on_gun(angle, 6 + length)  # the ring covers the last 6 units
     end_x, end_y = point_on_gun(angle, 12 + length)
     layers = [
         # lines that are 13 and 18 units wide
