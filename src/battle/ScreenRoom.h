@@ -12,19 +12,15 @@ public:
     /// comes earlier in this list.
     enum class Use {
         Staying,  ///< buttons, portraits, cards, signs that wait for a tap
-        Passing,  ///< tower menus, and faces that bubbles must not cover
-        Words,  ///< speech bubbles; an older bubble makes room for newer ones and stays above them
-        Face,   ///< faces of speakers, which bubbles avoid if possible
+        Passing,  ///< tower menus, and speakers
+        Words,    ///< speech bubbles
     };
 
     /// Registers the node's area until the node is removed. `box` is the area in the node's own
     /// coordinates; if the node is still moving, pass its final area.
     void take(const Ref<Node>& node, Use use, std::optional<Rect> box = {});
-    /// Returns the areas that `node` must avoid if it is to be placed at `wanted`. The node must be
-    /// registered. All areas have screen coordinates.
-    std::vector<Rect> takenFrom(const Node& node, const Rect& wanted) const;
-    /// Returns the areas that are registered for this use, except that of `node`.
-    std::vector<Rect> othersOf(Use use, const Node& node) const;
+    /// Returns the areas that `node` must avoid, in screen coordinates. It must be registered.
+    std::vector<Rect> takenFrom(const Node& node) const;
 
 private:
     struct Taken {

@@ -44,6 +44,8 @@ public:
     bool capture(Scope& scope, int id, std::function<void(const Touch&)> listener);
     /// True if a touch at this point would reach the view and no control in front of it.
     bool isInReach(Vec2 onScreen) const;
+    /// The area of the content that the player can see by panning and zooming.
+    const Rect& content() const { return limits_.content; }
     /// The view's transformation when it is zoomed out completely and centred.
     Affine widest() const;
     /// Moves `point` of the content to the middle of the screen, or as near as the edges allow.

@@ -3,10 +3,7 @@
 #include "battle/heroes/HeroManager.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/hud/MagicManager.h"
-#include "battle/hud/SayText.h"
 #include "battle/hud/TimeController.h"
-#include "battle/towers/Tower.h"
-#include "battle/towers/TowerMenu.h"
 #include "support/TestBattle.h"
 #include "ui/SmallHelpManager.h"
 
@@ -108,27 +105,6 @@ TEST(Display, LetsQuickFingersPressTheButtonsBesideTheOneForTheNextWave) {
         game.run(6);
         game.tap(pause + inwards);
         EXPECT_EQ(host.count, 1);
-    }
-}
-
-TEST(Display, KeepsSpeechBubblesClearOfEachOtherAndOfATowersRing) {
-    for (const int width : {1024, 1700}) {
-        TestBattle test;
-        test.game.resize(ScreenGeometry::of(width, 768));
-        for (const float x : {400.F, 470.F, 540.F})
-            sayText(test.battle, test.dummy({x, 380}, TEAM_PLAYER),
-                    "Who on earth opens a ring now?");
-        test.game.run(15);
-        test.battle.towerArray()[0]->menu().showMenu();
-        test.game.run(45);
-        std::vector<Rect> ringAndBubbles{test.game.stage.find("ring")->contentBounds()};
-        for (const Ref<Node>& node : test.battle.mcEffectsContainer->children()) {
-            const bool isBubble = node->name == "help";
-            if (!isBubble) continue;
-            EXPECT_LT(hiddenArea(node->contentBounds(), ringAndBubbles), 1) << width;
-            ringAndBubbles.push_back(node->contentBounds());
-        }
-        EXPECT_EQ(ringAndBubbles.size(), 4);
     }
 }
 

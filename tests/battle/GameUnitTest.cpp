@@ -240,28 +240,26 @@ std::vector<Rect> bubblesIn(const GameEngine& battle) {
     return bubbles;
 }
 
-TEST(SayText, ShowsEveryLineAtOnceAndNoBubbleOverAnother) {
-    BattleSetup setup = straightRoad();
-    setup.heroes = {{.name = "Hero1", .type = 1001}};
-    setup.selectedHeros = {"Hero1"};
-    TestBattle test(setup);
-    const Rect portrait = test.game.stage.find("icon Hero1")->contentBounds();
-    GameUnit& orc = test.dummy(portrait.centre() + Vec2{100, 20});
-    for (const Vec2 aside : {Vec2{20, 10}, {50, 0}, {10, 40}})
-        sayText(test.battle, test.dummy(orc.position() + aside), "Everybody talks at once here.");
-    sayText(test.battle, orc, "First!");
-    sayText(test.battle, orc, "Second!");
-    test.game.run(40);
-    std::vector<Rect> portraitAndBubbles{portrait};
-    for (const Rect& bubble : bubblesIn(test.battle)) {
-        EXPECT_TRUE(test.game.screen.visible().contains(bubble));
-        EXPECT_LT(hiddenArea(bubble, portraitAndBubbles), 1);
-        portraitAndBubbles.push_back(bubble);
-    }
-    EXPECT_EQ(portraitAndBubbles.size(), 6U);
+TEST(SayText, StandsAboveTheSpeakerALittleHigherOrBelowHisFeet) {
+    TestBattle test;
+    const auto say = [&test](GameUnit& man) {
+        sayText(test.battle, man, "I have more to say than a single word.");
+        test.game.run(15);
+        return bubblesIn(test.battle).back();
+    };
+    GameUnit& orc = test.dummy({500, 300});
+    const Rect words = say(orc);
+    EXPECT_NEAR(words.bottom, orc.overHead().y, 1);
+    EXPECT_NEAR(words.centre().x, orc.overHead().x, 1);
+
+    const Rect answer = say(test.dummy({560, 300}));
+    EXPECT_NEAR(answer.bottom, words.top, 5) << "right above what is already there";
+
+    GameUnit& atTop = test.dummy({800, 80});
+    EXPECT_GT(say(atTop).top, atTop.position().y);
 }
 
-TEST(SayText, PutsNoBubbleAboveAnEarlierOne) {
+TEST(SayText, HidesNoOtherWords) {
     TestBattle test;
     for (const Vec2 mouth : {Vec2{500, 300}, {500, 90}, {60, 300}, {1000, 700}}) {
         sayText(test.battle, mouth, "Good day! I have something to sell, and I am a hut.");
@@ -271,37 +269,21 @@ TEST(SayText, PutsNoBubbleAboveAnEarlierOne) {
         const std::vector<Rect> bubbles = bubblesIn(test.battle);
         ASSERT_EQ(bubbles.size(), 2U);
         EXPECT_LT(hiddenArea(bubbles[0], {bubbles[1]}), 1) << mouth.x << ", " << mouth.y;
-        EXPECT_GE(bubbles[1].top + 1, bubbles[0].top) << mouth.x << ", " << mouth.y;
+        for (const Rect& bubble : bubbles)
+            EXPECT_TRUE(test.game.screen.visible().contains(bubble)) << mouth.x << ", " << mouth.y;
         test.runUntil([&] { return bubblesIn(test.battle).empty(); });
     }
 }
 
-TEST(SayText, MovesABubbleAwayFromUnderItsAnswer) {
-    TestBattle test;
-    sayText(test.battle, test.dummy({500, 300}), "Your Highness! I have come to save you!");
-    test.game.run(60);
-    sayText(test.battle, test.dummy({530, 300}), "I have done that. Did you bring the plates?");
-    int framesHidden = 0;
-    waitFor(test.game, "the first line to go", [&] {
-        const std::vector<Rect> bubbles = bubblesIn(test.battle);
-        if (bubbles.size() < 2) return true;
-        const bool isFirstHidden = hiddenArea(bubbles[0], {bubbles[1]}) > 100;
-        if (isFirstHidden) ++framesHidden;
-        return false;
-    });
-    EXPECT_LT(framesHidden, 9) << "while the answer fades in, the first line may lie under it";
-}
-
-TEST(SayText, MovesABubbleAwayFromTheRingOfATower) {
-    TestBattle test;
-    const Tower& tower = *test.battle.towerArray().front();
-    sayText(test.battle, test.dummy(tower.spot), "Who would build a tower where I stand?");
+TEST(SayText, HidesNoPortrait) {
+    BattleSetup setup = straightRoad();
+    setup.heroes = {{.name = "Hero1", .type = 1001}};
+    setup.selectedHeros = {"Hero1"};
+    TestBattle test(setup);
+    const Rect portrait = test.game.stage.find("icon Hero1")->contentBounds();
+    sayText(test.battle, portrait.centre() + Vec2{100, 20}, "Who is this?");
     test.game.run(15);
-    tower.menu().showMenu();
-    test.game.run(40);
-    const std::vector<Rect> bubbles = bubblesIn(test.battle);
-    ASSERT_EQ(bubbles.size(), 1U);
-    EXPECT_LT(hiddenArea(bubbles.front(), {tower.menu().ring()->contentBounds()}), 1);
+    EXPECT_LT(hiddenArea(bubblesIn(test.battle).at(0), {portrait}), 1);
 }
 
 /// Level scripts put signs, wishes and switches on the field without telling the speech bubbles.
@@ -348,36 +330,42 @@ TEST(SayText, CoversNoSpeakersFaceAlsoNotWithWhatOthersSay) {
     }
 }
 
-TEST(SayText, KeepsItsPlaceWhileSomebodyWalksBy) {
+TEST(SayText, KeepsItsPlaceBesideTheSpeakerWhateverOthersDo) {
     TestBattle test;
-    GameUnit& passer = test.dummy({300, 300}, TEAM_PLAYER);
-    passer.isHero = true;
-    sayText(test.battle, test.dummy({500, 300}),
-            "I am talking. Please don't walk through my words.");
+    const Tower& tower = *test.battle.towerArray().front();
+    GameUnit& orc = test.dummy(tower.spot - Vec2{100, 0});
+    sayText(test.battle, orc, "I am talking. Please don't walk through my words.");
     test.game.run(15);
     const Ref<Node> bubble = test.battle.mcEffectsContainer->find("help");
     ASSERT_TRUE(bubble);
-    const Vec2 place = bubble->position();
-    for (float x = 300; x < 700; x += 10) {
-        passer.setPosition({x, 300});
-        test.game.run(2);
-        EXPECT_EQ(bubble->position(), place) << x;
+    const Vec2 aside = bubble->position() - orc.position();
+    GameUnit& passer = test.dummy(orc.position() - Vec2{100, 0}, TEAM_PLAYER);
+    sayText(test.battle, passer, "Make way!");
+    tower.menu().showMenu();
+    for (int tick = 0; tick < 80; ++tick) {
+        orc.setPosition(orc.position() + Vec2{1, 0});
+        passer.setPosition(passer.position() + Vec2{4, 0});
+        test.game.run(1);
+        EXPECT_LT((bubble->position() - orc.position() - aside).length(), 2) << tick;
     }
 }
 
-TEST(SayText, FindsAPlaceThatMovesNobodyElsesWords) {
+/// Some units jump to an enemy, strike, and are back a few ticks later.
+TEST(SayText, DoesNotJumpWithASpeakerWhoJumps) {
     TestBattle test;
-    std::map<const Node*, Vec2> places;
-    for (int i = 0; i < 6; ++i) {
-        sayText(test.battle, test.dummy({350 + 60.F * i, 400}), "Everybody laughs at once: ha!");
-        test.game.run(6);
-        for (const auto& bubble : test.battle.mcEffectsContainer->children()) {
-            if (bubble->name != "help") continue;
-            const auto [place, isNew] = places.emplace(bubble.get(), bubble->position());
-            EXPECT_EQ(place->second, bubble->position()) << "after line " << i;
+    GameUnit& ninja = test.dummy({500, 300});
+    sayText(test.battle, ninja, "I was never away. You only blinked.");
+    test.game.run(15);
+    const Ref<Node> bubble = test.battle.mcEffectsContainer->find("help");
+    ASSERT_TRUE(bubble);
+    for (const float x : {700.F, 500.F}) {
+        ninja.setPosition({x, 300});
+        for (int tick = 0; tick < 8; ++tick) {
+            const Vec2 before = bubble->position();
+            test.game.run(1);
+            EXPECT_LT((bubble->position() - before).length(), 6);
         }
     }
-    EXPECT_EQ(places.size(), 6U);
 }
 
 TEST(SayText, WaitsUntilTheSpeakerCanBeSeen) {
@@ -396,10 +384,21 @@ TEST(SayText, WaitsUntilTheSpeakerCanBeSeen) {
     }
     EXPECT_TRUE(isTalking());
 
+    waitFor(test.game, "the end of the line", [&] { return !line.isActive(); });
     const Handle unseen = sayText(test.battle, test.dummy({-300, 300}), "Can you hear me?");
-    waitFor(test.game, "the end of the first line", [&] { return !line.isActive(); });
-    waitFor(test.game, "somebody who never comes", [&] { return !unseen.isActive(); });
+    EXPECT_NEAR(test.runUntil([&] { return isTalking() || !unseen.isActive(); }), 300, 2);
     EXPECT_FALSE(isTalking());
+}
+
+TEST(SayText, LetsSpeakersAtTheSidesTalkInAWindowThatHasBecomeNarrower) {
+    TestGame game;
+    game.resize(ScreenGeometry::of(1700, 768));
+    BattleHost host;
+    GameEngine battle(game, game.stage, straightRoad(), host);
+    game.resize(ScreenGeometry::of(1024, 768));
+    sayText(battle, Vec2{-60, 300}, "You only have to pan a little to see me.");
+    game.run(5);
+    EXPECT_FALSE(bubblesIn(battle).empty());
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
-// Speech bubbles on the field. A bubble appears once the speaker's face can be seen, and follows
-// him. It stays as long as it takes to read the text, and covers neither controls nor newer
-// bubbles.
+// Speech bubbles on the field. A bubble appears once the speaker's face can be seen, above his head
+// if possible. It keeps this place beside him while he moves, as long as it takes to read the text.
 #pragma once
 
 #include <functional>
