@@ -45,7 +45,8 @@ void giveEverything(Game& game) {
     game.saves.loadThisData(std::move(record));
 }
 
-/// Opens every place and fills its record as much as possible; offers or ends every quest.
+/// Opens every place and fills the longest lists of its record. Offers or ends every quest that the
+/// game can offer.
 void playEverything(Game& game) {
     const Card card = game.cards.cards().front();
     for (const NodeData& place : game.levels.definitions.all()) {

@@ -10,6 +10,10 @@ constexpr float ZOOM_PER_NOTCH = 1.1F;
 /// If a touch moves the view by more than this, it counts as panning.
 constexpr float JITTER = 3;
 
+/// If `glideTo` hasn't moved the view for so many frames, the battle is paused. In slow motion it
+/// moves the view in every fifth frame.
+constexpr int PAUSED = 10;
+
 struct Grip {
     Vec2 centre;
     float spread = 0;
@@ -112,9 +116,11 @@ Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, 
     const float lastSize = view_->xScale;
     view_->setPosition(place);
     view_->setScale(size);
+    framesSinceStep_ = 0;
     glide_ = scope.animate(
         time,
         [=, this, still = suspend()](float share) {
+            framesSinceStep_ = 0;
             const float now = std::lerp(size, lastSize, share);
             lookAt((SCREEN_CENTRE - lerp(place, lastPlace, share)) / now, now);
         },
@@ -124,7 +130,8 @@ Handle PinchZoom::glideTo(Scope& scope, Vec2 point, float scale, Duration time, 
 
 bool PinchZoom::isMoving() const {
     const bool isDragged = isMoved_ && !fingers_.empty();
-    return glide_.isActive() || isDragged || speed_ != Vec2{};
+    const bool isGliding = glide_.isActive() && framesSinceStep_ < PAUSED;
+    return isGliding || isDragged || speed_ != Vec2{};
 }
 
 bool PinchZoom::eventTouch(const Touch& touch) {
@@ -192,6 +199,7 @@ void PinchZoom::follow(int id, Vec2 point) {
 }
 
 void PinchZoom::glide() {
+    ++framesSinceStep_;
     if (!fingers_.empty()) return momentum_.endFrame();
     if (speed_ == Vec2{}) return;
     speed_ = speed_ * limits_.glide;

@@ -53,7 +53,7 @@ public:
     /// Like `lookAt`, but animated. The player can't move the view until it has arrived.
     Handle glideTo(Scope& scope, Vec2 point, float scale, Duration time,
                    Motion motion = {.ease = Ease::inOutCubic});
-    /// True while the view glides or a finger drags it.
+    /// True while the view glides or a finger drags it. False if a pause has stopped the glide.
     bool isMoving() const;
 
 private:
@@ -83,6 +83,7 @@ private:
     bool isPreferred_ = false;
     Hold suspended_;
     Handle glide_;
+    int framesSinceStep_ = 0;  // since `glide_` has last moved the view
     Ref<Node> captor_;
 };
 

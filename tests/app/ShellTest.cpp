@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/Application.h"
+#include "battle/FieldTouches.h"
 #include "battle/GameEngine.h"
 #include "battle/heroes/Encore.h"
 #include "battle/hud/CutScene.h"
@@ -303,6 +304,17 @@ TEST_F(InBattle, NoLessonOnBuyingBeginsOnceItIsWon) {
     EXPECT_FALSE(isTaught());
     const Token duel = battle.holdOutcome();
     EXPECT_TRUE(isTaught()) << "the battle may still be lost";
+}
+
+TEST_F(InBattle, AnExplanationThatStopsAGlideOfTheFieldCanBeTappedAway) {
+    battle.touches().zoom.glideTo(battle.scope, {300, 300}, 2, ticks(30));
+    run(app.game, ms(300));
+    battle.host.showUpgradeHelp(*battle.mcMenuContainer->addAt<Group>(SCREEN_CENTRE));
+    run(app.game, ms(3000));
+    ASSERT_TRUE(battle.isPause());
+    app.game.stage.touch(Touch::Phase::Began, 0, {100, 300});
+    app.game.stage.touch(Touch::Phase::Ended, 0, {100, 300});
+    EXPECT_FALSE(battle.isPause());
 }
 
 TEST_F(InBattle, TappingThroughACutSceneBuysNothingWhenItEnds) {

@@ -72,6 +72,15 @@ TEST_F(CapturedFinger, IsCancelledWhenSomethingCoversTheBattle) {
     EXPECT_EQ(heard.size(), 2);
 }
 
+TEST(FieldTouches, TheFieldMovesUntilAGlideHasArrivedEvenInSlowMotion) {
+    TestBattle test;
+    PinchZoom& zoom = test.battle.touches().zoom;
+    test.battle.setSpeed(Speed::Slow);
+    const Handle glide = zoom.glideTo(test.battle.scope, {300, 300}, 2, ticks(10));
+    EXPECT_GT(test.runUntil([&] { return !zoom.isMoving(); }), 0);
+    EXPECT_FALSE(glide.isActive());
+}
+
 // ---- what a touch on the field does
 
 BattleSetup withTwoHeroes() {

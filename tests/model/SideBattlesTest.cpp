@@ -1,5 +1,4 @@
-// Tests of the battles beside the road, day by day: players with different habits return for two
-// months.
+// Tests of the battles beside the road. Players with different habits visit them 60 times.
 #include <gmock/gmock.h>
 
 #include "model/Costs.h"
@@ -49,7 +48,7 @@ struct SideBattles : testing::Test {
     std::unique_ptr<TestGame> game;
 };
 
-// ---- two months
+// ---- 60 visits
 
 struct Habit {
     const char* name;
@@ -57,7 +56,7 @@ struct Habit {
     int daysHeld;               ///< days that the outpost is held in a row at the end; -1: unknown
 };
 
-struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
+struct SixtyVisits : SideBattles, testing::WithParamInterface<Habit> {
     /// What the player owns. In these tests only prizes change it.
     struct Purse {
         std::size_t cards = 0;
@@ -150,7 +149,7 @@ struct TwoMonths : SideBattles, testing::WithParamInterface<Habit> {
 
 /// Each visit checks that the prizes are those that were shown and come only once, and that every
 /// wait ends.
-TEST_P(TwoMonths, PayOnceForEachWinAndAlwaysOpenAgain) {
+TEST_P(SixtyVisits, PayOnceForEachWinAndAlwaysOpenAgain) {
     Random habit(7);
     for (int visit = 0; visit < 60; ++visit) {
         visitOutpostToday();
@@ -190,7 +189,7 @@ TEST_P(TwoMonths, PayOnceForEachWinAndAlwaysOpenAgain) {
     EXPECT_TRUE(visitEvent(*game, event()).isOpen);
 }
 
-INSTANTIATE_TEST_SUITE_P(Players, TwoMonths,
+INSTANTIATE_TEST_SUITE_P(Players, SixtyVisits,
                          testing::Values(Habit{"Daily", DAY, DAY, 60},
                                          Habit{"SkippingDays", 2 * DAY, 5 * DAY, 1},
                                          Habit{"WithAClockThatJumps", -40 * DAY, 42 * DAY, -1}),

@@ -101,7 +101,7 @@ TEST(ShamanTotemSpell, DisappearsIfTheShamanDiesOrIsInterrupted) {
 TEST(ShamanVoodooSpell, WeakensEnemiesAroundItsTotemRepeatedly) {
     struct Case {
         const char* damage;
-        double lostHp;  ///< of an enemy at each pulse, before he is weakened
+        double lostHp;  ///< what a pulse would take from an enemy who isn't weakened
     };
     for (const Case& c : {Case{"0", 0}, Case{"50", 50}, Case{"0.5", 500}}) {
         Caster shaman(SHAMAN, R"({"name": "ShamanVoodooSpell", "reloading": 60, "time": 90,

@@ -1,6 +1,6 @@
 // Icons at the start of the roads that the next wave will take. A ring around each icon shows the
-// time until this wave comes. The first tap on an icon shows the enemies and their road, the second
-// one starts the wave. Owned by the battle's `Waves`.
+// time until this wave comes. The first tap on an icon shows the enemies and their road (in
+// survival levels only the road), the second one starts the wave. Owned by the battle's `Waves`.
 #pragma once
 
 #include "engine/Image.h"

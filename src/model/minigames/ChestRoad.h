@@ -40,11 +40,13 @@ public:
 
     StepWheel wheel;
     std::vector<RoadChest> chests;  ///< in the order in which they stand on the road
-    Vec2 size;  ///< of the picture; positions are measured from its upper left corner
+    /// Size of the picture's middle part, which fits on every screen. Positions are measured from
+    /// its upper left corner.
+    Vec2 size;
 
     int length() const { return chests.back().steps; }
-    /// Returns the point on the picture that is this many steps from the beginning of the road. If
-    /// the road is shorter, returns its end.
+    /// Returns the position that is this many steps from the beginning of the road. If the road is
+    /// shorter, returns its end.
     Vec2 placeOf(int steps) const;
 
     /// How many steps the player has walked since the road has opened. The last spin may lead

@@ -60,7 +60,7 @@ public:
         const TimedOffer* offer;  ///< null if there is nothing to sell
         OfferTime wait;
     };
-    /// Returns the offer that follows after `ended`, and changes the tier.
+    /// Returns the offer that follows after `ended`. The tier may change.
     virtual Next next(const TimedOffer& ended, bool isBuyed) = 0;
 
     /// Returns an offer that suits the player now. It is of this type or, if there is none, of

@@ -13,7 +13,8 @@ class CardTypes;
 class PassManager;
 class Record;
 
-/// Returns the product's id without its prefix. This is also the text key of its title.
+/// Returns the product's id without its prefix. This is also the text key of its title, unless the
+/// product is sold under another title.
 std::string shortId(const std::string& product);
 
 /// What a product contains. Texts are empty if it contains no pack or pass.
@@ -60,7 +61,7 @@ public:
     /// True if the product always has the same contents. The contents of other products are decided
     /// by an offer.
     bool hasFixedContents(const std::string& id) const;
-    /// The text key of the product's title.
+    /// The text key of the product's title. There may be no such text.
     std::string titleOf(const std::string& id) const;
 
     /// One tab of the shop. `tabs` returns them in order from left to right.

@@ -29,8 +29,8 @@ private:
 
 class GamesButton final : public BtnNew {
 public:
-    /// `onRestored` is called if the account already had a saved game, which now replaces the
-    /// current one.
+    /// `onRestored` is called if the account already had a saved game and this has replaced the
+    /// current one. The current game stays if it has more progress.
     GamesButton(Window& window, float width, Callback onRestored);
 
 private:
