@@ -131,10 +131,12 @@ void FieldTouches::openRing(Tower& tower) {
 }
 
 void FieldTouches::clearField() {
+    pressed.emit();
     unselected.emit();
     for (const auto& tower : battle_.towerArray()) {
         tower->rally().removeBackImage();
-        tower->menu().hideMenu();
+        // A menu that is still opening doesn't listen to `pressed` yet.
+        tower->menu().hideTweenMenu();
     }
 }
 

@@ -53,7 +53,8 @@ public:
     /// touch began.
     void openRing(Tower& tower);
 
-    /// Closes all tower menus and deselects all towers and units.
+    /// Closes all menus on the field and deselects all towers and units. `CutScene` calls this. A
+    /// scene without its bars must do so itself; otherwise an open menu could cover the scene.
     void clearField();
 
     /// Converts a point from screen to field coordinates.

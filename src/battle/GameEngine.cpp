@@ -65,7 +65,7 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     game.analytics.send(DataSender::LEVEL_START, {{"level", setup.level}});
     game.analytics.addProgressionEvent(DataSender::Progression::Start, setup.level);
     buildLayers(parent);
-    cutScene_ = std::make_unique<CutScene>(game, life_, parent);
+    cutScene_ = std::make_unique<CutScene>(*this, life_, parent);
     smallHelps_ = std::make_unique<SmallHelpManager>(game, scope, mcMenuContainer);
     loadLevel(*this);
     touches_ = std::make_unique<FieldTouches>(*this);

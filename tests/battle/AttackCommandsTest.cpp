@@ -104,6 +104,18 @@ TEST(AttackCommands, AnArrowIsAimedAheadOfAWalkerAndMissesHimIfHeStops) {
     }
 }
 
+TEST(AttackCommands, AnArrowIsAimedAtThePlaceWhereAWalkerHasJustDied) {
+    TestBattle test;
+    GameUnit& elf = test.dummy({300, 300}, TEAM_PLAYER, ELF);
+    GameUnit& orc = test.walker(ORC, 20);
+    test.game.run(40);
+    orc.death();
+    const GameUnit& successor = test.dummy(orc.position());
+    commandOf("AtDistArrow").execute(elf, &orc, 10);
+    test.game.run(26);
+    EXPECT_EQ(successor.hp, DUMMY_HP - 10);
+}
+
 TEST(AttackCommands, AfterAnOrderAShooterRollsHisDamageOnceAndASwordsmanForEachBlow) {
     for (const int type : {ELF, KNIGHT}) {
         TestBattle test;

@@ -4,6 +4,7 @@
 #include "battle/Waves.h"
 #include "battle/commands/PhoneShow.h"
 #include "battle/heroes/HeroManager.h"
+#include "battle/hud/CutScene.h"
 #include "battle/towers/TowerMenu.h"
 #include "battle/towers/TowerRally.h"
 #include "battle/units/CreateFriend.h"
@@ -123,15 +124,20 @@ struct Crowd : TestBattle {
         if (slide != Vec2{}) game.stage.touch(Phase::Moved, 0, place + slide);
         game.stage.touch(Phase::Ended, 0, place + slide);
         game.run(10);
-        std::string report;
-        if (tower.menu().isMenuShowed()) report += "menu ";
-        if (tower.rally().isOn()) report += "rally ";
+        std::string report = whatIsOpen();
         if (*tower.moveToPoint != rallyBefore) report += "warriors go ";
         if (first.man().position() != firstBefore) report += "first goes ";
         if (second.man().position() != secondBefore) report += "second goes ";
-        if (game.stage.find("enemys")) report += "list ";
-        if (const Hero* hero = battle.heroes().selected()) report += hero->name();
         return report;
+    }
+    /// Returns which menus are open and who is selected.
+    std::string whatIsOpen() const {
+        std::string open;
+        if (tower.menu().isMenuShowed()) open += "menu ";
+        if (tower.rally().isOn()) open += "rally ";
+        if (game.stage.find("enemys")) open += "list ";
+        if (const Hero* hero = battle.heroes().selected()) open += hero->name();
+        return open;
     }
     Vec2 onScreen(Vec2 place) const { return battle.subBackModel->localToContent(place); }
 
@@ -260,6 +266,17 @@ TEST(FieldTouches, OpenTheRingOfTheTowerWhoseUpgradeMarkerIsTapped) {
         EXPECT_THAT(crowd.touchAndReport("upgrade marker", {5, 4}), testing::StartsWith("menu "));
         EXPECT_FALSE(crowd.tower.rally().isOn());
         EXPECT_FALSE(crowd.battle.heroes().selected());
+    }
+}
+
+TEST(FieldTouches, LeaveNoMenuOpenAndNobodySelectedWhenASceneBegins) {
+    for (const char* target : {"tower", "warrior", "hero", "wave 1"}) {
+        Crowd crowd;
+        crowd.touchAndReport(target, {});
+        EXPECT_NE(crowd.whatIsOpen(), "") << target;
+        crowd.battle.cutScene().addRect();
+        crowd.game.run(10);
+        EXPECT_EQ(crowd.whatIsOpen(), "") << target;
     }
 }
 

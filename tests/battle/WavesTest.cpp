@@ -158,6 +158,8 @@ TEST(Waves, OnlyTheSecondTapOnTheSameIconCallsTheWave) {
     test.battle.cutScene().hideRect();
     test.game.run(31);
     test.tapOn("wave 1");
+    EXPECT_FALSE(test.battle.waves().isWaveGoTime()) << "the scene has closed the list";
+    test.tapOn("wave 1");
     EXPECT_TRUE(test.battle.waves().isWaveGoTime());
     EXPECT_FALSE(test.tapOn("wave 2"));
 }

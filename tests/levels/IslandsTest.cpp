@@ -105,6 +105,7 @@ TEST(Stories, CloseMenusInTheMiddleOfAFight) {
     menu.showMenu();
     test.battle.scope.start(levels::tellInPause(test.battle, {{.text = "Islends2_story_1"}}));
     EXPECT_TRUE(test.battle.isPause());
+    test.game.run(10);
     EXPECT_FALSE(menu.isMenuShowed());
 }
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "battle/FieldTouches.h"
+#include "battle/towers/TowerMenu.h"
 #include "levels/ScriptedBattle.h"
 #include "services/constants/Clips.h"
 
@@ -69,7 +71,15 @@ TEST_F(Medusa, TurnsHerselfToStoneAndLosesInTheLastWave) {
         return test.battle.waves().currentWave() > 1;
     });
     test.battle.waves().startNextWave();
-    ASSERT_GE(test.runUntil([&] { return isTurnedToStone(); }, 20'000), 0);
+    TowerMenu& menu = test.battle.towerArray().front()->menu();
+    const auto isViewMoving = [&] {
+        const bool isMoving = test.battle.touches().zoom.isMoving();
+        if (!isMoving) menu.showMenu();
+        return isMoving;
+    };
+    ASSERT_GE(test.runUntil(isViewMoving, 20'000), 0);
+    EXPECT_FALSE(menu.isOpen()) << "it would cover her end";
+    ASSERT_GE(test.runUntil([&] { return isTurnedToStone(); }, 200), 0);
     ASSERT_FALSE(orc.isDead);
     ASSERT_GE(test.runUntil([&] { return test.battle.isSettled(); }, 200), 0);
     const int lives = test.battle.lives();

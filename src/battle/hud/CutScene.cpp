@@ -1,5 +1,7 @@
 #include "battle/hud/CutScene.h"
 
+#include "battle/FieldTouches.h"
+#include "battle/GameEngine.h"
 #include "engine/ScreenGeometry.h"
 #include "engine/Shape.h"
 #include "engine/Stage.h"
@@ -34,12 +36,13 @@ void CutScene::addRect() {
     leaving_.cancel();
     if (!layer_) {
         layer_ = shown_.own(parent_.add<Group>());
-        layer_->add<Cover>(game_)->swallowTouches();
+        layer_->add<Cover>(battle_.game)->swallowTouches();
         top_ = layer_->addAt<Shape>({GW / 2, -BAR_SIZE.y / 2}, BAR_SIZE, SHADE);
         bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR_SIZE.y / 2}, BAR_SIZE, SHADE);
     }
     slide(BAR_SIZE.y / 2);
     if (Stage* stage = parent_.stage()) stage->cancelTouches();
+    battle_.touches().clearField();
 }
 
 void CutScene::hideRect() {
@@ -52,7 +55,7 @@ void CutScene::removeRect() {
     if (!layer_) return;
     shown_.clear();
     layer_.reset();
-    game_.stage.uncover();
+    battle_.game.stage.uncover();
 }
 
 void CutScene::slide(float inwards) {

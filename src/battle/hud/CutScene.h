@@ -1,17 +1,17 @@
-// Dark bars that tell the player to watch a scene. While they are visible, the battle and its
-// buttons get no touches. The battle owns them.
+// Dark bars that tell the player to watch a scene. They close open menus. While they are visible,
+// the battle and its buttons get no touches. The battle owns them.
 #pragma once
 
 #include "engine/Node.h"
 
 namespace ravel {
 
-class Game;
+class GameEngine;
 
 class CutScene {
 public:
-    CutScene(Game& game, Scope& scope, Group& parent)
-        : game_(game), parent_(parent), shown_(scope) {}
+    CutScene(GameEngine& battle, Scope& scope, Group& parent)
+        : battle_(battle), parent_(parent), shown_(scope) {}
 
     /// Slides the bars in, unless they are already visible.
     void addRect();
@@ -25,7 +25,7 @@ public:
 private:
     void slide(float inwards);
 
-    Game& game_;
+    GameEngine& battle_;
     Group& parent_;
     Scope shown_;
     Ref<Group> layer_;

@@ -39,7 +39,9 @@ void GameUnit::doMoveTo(Vec2 goal) {
 }
 
 Vec2 GameUnit::getNextPosition(int ticks) const {
-    if (isInMeleBattle || isFreeze || currentAnim != ANIM_RUN) return position_;
+    // A unit that dies while it walks keeps its walking clip.
+    const bool isWalking = !isDead && !isInMeleBattle && !isFreeze && currentAnim == ANIM_RUN;
+    if (!isWalking) return position_;
     return position_ + heading_ * (stepLength() * static_cast<float>(ticks));
 }
 

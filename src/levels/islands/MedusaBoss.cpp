@@ -291,6 +291,7 @@ void Medusa::lookIntoDistance(Vec2 goal) {
 
 Task Medusa::seeHerself(Vec2 shield) {
     createLineEffect(battle_, LOOK, shield, figure_->position() + HEART);
+    battle_.touches().clearField();
     PinchZoom& zoom = battle_.touches().zoom;
     co_await zoom.glideTo(battle_.scope, figure_->position(), 3, ticks(30));
     figure_->setSequence(ANIM_DEATH);

@@ -8,8 +8,6 @@
 #include "battle/commands/Impacts.h"
 #include "battle/commands/UnitQueries.h"
 #include "battle/hud/CutScene.h"
-#include "battle/towers/Tower.h"
-#include "battle/towers/TowerMenu.h"
 #include "battle/units/GameUnit.h"
 #include "levels/Lesson.h"
 #include "levels/UnitTypes.h"
@@ -278,7 +276,6 @@ Task princessScene(GameEngine& battle) {
 
     reportProgress(battle, "21_show_rect");
     battle.cutScene().addRect();
-    for (const auto& tower : battle.towerArray()) tower->menu().hideTweenMenu();
     battle.playSound("bike");
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
     co_await ticks(areEnemiesSlow ? 75 : 69);

@@ -23,6 +23,7 @@ Task play(GameEngine& battle, Callback done) {
     const auto layer = scene.own(battle.mcTopMenuLevel->add<Group>());
     layer->add<TouchArea>()->swallowTouches();
     game.stage.cancelTouches();
+    battle.touches().clearField();
     flashScreen(battle, FLASH);
     for (Group* part : {&field, battle.mcMenuContainer.get()}) part->saturation = 0;
     game.sounds.playSound("sndWasted");

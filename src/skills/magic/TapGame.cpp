@@ -6,9 +6,6 @@
 #include "battle/commands/UnitQueries.h"
 #include "battle/hud/HeroRow.h"
 #include "battle/hud/TimeController.h"
-#include "battle/towers/Tower.h"
-#include "battle/towers/TowerMenu.h"
-#include "battle/towers/TowerRally.h"
 #include "battle/units/GameUnit.h"
 #include "engine/Text.h"
 #include "services/Localization.h"
@@ -154,10 +151,7 @@ Task play(GameEngine& battle, Record numbers) {
     // waits for a tap.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
-    for (const auto& tower : battle.towerArray()) {
-        tower->rally().removeBackImage();
-        tower->menu().hideMenu();
-    }
+    battle.touches().clearField();
     co_await board.announce("tap_game_name", 200);
     co_await board.announce("tap_game_ready", 0);
 
