@@ -17,6 +17,12 @@ struct TestWindow {
     void write(const std::string& words, Vec2 place = {}) { body.addAt<Text>(place, words, style); }
     void write(const std::string& words, const TextStyle& other) { body.add<Text>(words, other); }
     void draw(Vec2 place) { body.addAt<Image>(place, game.pictures.get("gem")); }
+    /// Writes a text, and adds a button to the right of it.
+    void writeBesideButton(float gap) {
+        const Caption caption;
+        write("Soup", style.aligned(Align::Right));
+        body.addAt<BtnNew>({gap + caption.width / 2, 0}, game, caption, nullptr);
+    }
     void scroll(const TextStyle& other) {
         std::string words;
         for (int i = 0; i < 20; ++i) words += "Soup is ready. ";
@@ -62,6 +68,8 @@ const Case CASES[]{
     {"", [](TestWindow& s) { s.write("Soup"), s.write("Bread", Vec2{0, 26}); }},
     {"is covered", [](TestWindow& s) { s.write("Soup"), s.draw({30, 0}); }},
     {"runs into a picture", [](TestWindow& s) { s.draw({30, 0}), s.write("Soup"); }},
+    {"touches a button", [](TestWindow& s) { s.writeBesideButton(3); }},
+    {"", [](TestWindow& s) { s.writeBesideButton(10); }},
     {"",
      [](TestWindow& s) {
          s.write("Soup");

@@ -155,6 +155,22 @@ TEST_F(WorldMap, ShowsEachNewThingOnceHoweverOftenItIsLeft) {
     EXPECT_EQ(stars, 3);
 }
 
+TEST_F(WorldMap, HidesNoDotOfAWayBehindTheShip) {
+    for (const char* place : {"starBridge1", "island1", "island2"})
+        levels.addLevel(place)->isUnseen = false;
+    levels.getLevelData("starBridge1")->isOpen = true;  // the ship has reached the islands
+    open();
+    const auto& ways = static_cast<const Group&>(*map->view->find("ways"));
+    EXPECT_FALSE(ways.children().empty());
+    for (const Ref<Node>& thing : map->things().children()) {
+        if (!dynamic_cast<const Image*>(thing.get())) continue;  // not the ship
+        for (const Ref<Node>& dot : ways.children()) {
+            const bool isHidden = thing->contentBounds().contains(dot->localToContent({}));
+            EXPECT_FALSE(isHidden) << "the dot at " << dot->x << ", " << dot->y;
+        }
+    }
+}
+
 TEST_F(WorldMap, RepeatsALessonUntilItWasGivenToItsEnd) {
     game.data.isShowHelp = true;
     win("level1", 1);

@@ -4,6 +4,7 @@
 
 #include "engine/Shape.h"
 #include "services/Localization.h"
+#include "ui/BtnNew.h"
 #include "ui/Sizes.h"
 #include "ui/Window.h"
 
@@ -20,6 +21,8 @@ constexpr float LEAST_FITTED_SHARE = 0.7F;
 /// Texts may overlap or leave their area by this much, because their boxes are slightly larger than
 /// the letters.
 constexpr float TOLERANCE = 2;
+/// The smallest distance between a text and a button to its left or right.
+constexpr float BUTTON_GAP = 6;
 constexpr Rect EVERYWHERE{-1e6F, -1e6F, 1e6F, 1e6F};
 
 /// A text, a picture or a shape on the screen. Its clip and transparency include those of all
@@ -32,6 +35,8 @@ struct Piece {
     float alpha = 1;
     /// The window, bubble, screen or scrolling view that contains the piece.
     const Node* layer = nullptr;
+    /// The button that contains the piece, or null.
+    const Node* button = nullptr;
     bool isScrolled = false;
     bool isInWindow = false;
 
@@ -88,6 +93,7 @@ void collect(const Node& node, Piece piece, std::vector<Piece>& pieces) {
     } else if (group->isScrolling || (group->parent() && !group->parent()->parent())) {
         piece.layer = group;
     }
+    if (dynamic_cast<const BtnNew*>(group)) piece.button = group;
     piece.isScrolled = piece.isScrolled || group->isScrolling;
     if (dynamic_cast<const Container*>(group))
         piece.clip = piece.clip.intersected(group->contentBounds());
@@ -235,6 +241,15 @@ bool isUnwantedCover(const Piece& cover, const Piece& text) {
     return text.isInWindow || (isPlate(cover) && !cover.box.contains(text.box));
 }
 
+/// True if the text nearly touches a button to its left or right.
+bool touchesButton(const Piece& text, const Piece& other) {
+    if (!text.isInWindow || !other.button || other.button == text.button) return false;
+    const float reach = BUTTON_GAP + TOLERANCE;
+    const Rect widened{text.box.left - reach, text.box.top, text.box.right + reach,
+                       text.box.bottom};
+    return overlap(widened, other.box.intersected(other.clip));
+}
+
 std::string findFaultAmongOthers(const std::vector<Piece>& pieces, std::size_t index) {
     const Piece& piece = pieces[index];
     if (piece.isOnField()) return {};
@@ -245,7 +260,10 @@ std::string findFaultAmongOthers(const std::vector<Piece>& pieces, std::size_t i
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         const Piece& other = pieces[i];
         if (i == index || other.layer != piece.layer) continue;
-        if (!overlap(piece.box, other.box.intersected(other.clip))) continue;
+        if (!overlap(piece.box, other.box.intersected(other.clip))) {
+            if (touchesButton(piece, other)) return "touches a button";
+            continue;
+        }
         const bool isDrawnLater = i > index;
         if (other.text) {
             if (isDrawnLater && !areLettersOfOneWord(*piece.text, *other.text))

@@ -16,7 +16,8 @@ class Node;
 /// - is large enough for a phone, and hasn't been shrunk much to fit;
 /// - lies on the screen, inside every clip and on its plate;
 /// - overlaps no other text, and in a window no picture either. Texts behind a window aren't
-/// compared with it.
+/// compared with it;
+/// - keeps away from the buttons of a window.
 std::vector<std::string> textFaults(Game& game, const Node& root);
 
 /// Finds only texts with characters that their font lacks. This is for moving objects and for

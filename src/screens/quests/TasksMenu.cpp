@@ -24,8 +24,11 @@ constexpr float ROW_STEP = 150;
 constexpr float FIRST_ROW = -200;
 constexpr Vec2 FRAME{60, 54};
 constexpr float CONTROL_Y = 24;
-/// x of the icon, measured from the left end of the row.
-constexpr float ICON_X = 68;
+/// Widths of the columns at the ends of a row. The left one contains the icon, the right one the
+/// keys and the button. The texts lie between them.
+constexpr float ICON_COLUMN = 140, BUTTON_COLUMN = 220;
+/// Free space on both sides of a column, so that the texts touch nothing.
+constexpr float COLUMN_MARGIN = 20;
 constexpr Vec2 KEYS{0, 274};
 
 void endWaitByAd(Game& game, int level) {
@@ -56,9 +59,9 @@ public:
     QuestRow(Game& game, Scope& board, float width, int level, bool isAdOffered, Callback onChange)
         : Scoped(game.screenScope),
           game_(game),
-          textX_(130 - width / 2),
-          buttonPlace_(width / 2 - 110, CONTROL_Y),
-          textWidth_(width - 330),
+          textX_(ICON_COLUMN - width / 2),
+          buttonPlace_((width - BUTTON_COLUMN) / 2, CONTROL_Y),
+          textWidth_(width - ICON_COLUMN - BUTTON_COLUMN),
           stretch_((width - SHORTEST_ROW) / (LONGEST_ROW - SHORTEST_ROW)),
           level_(level),
           data_(game.tasks.slot(level)->data),
@@ -72,12 +75,12 @@ public:
         if (hasQuest) paper = "note";
         if (state == SlotState::Done) paper = "note-done";
         add<Panel>(game.pictures.get(paper), Vec2{width, ROW_HEIGHT});
-        const Vec2 place{ICON_X - width / 2, -14};
+        const Vec2 place{(ICON_COLUMN - width) / 2, -14};
         const auto icon = addAt<Image>(
             place, game.pictures.get("mapMenu/tasks/Icon" + std::to_string(level)), 1.15F);
         if (!hasQuest) icon->saturation = 0.3F;
         addAt<Text>({place.x, 45}, game.texts.getText("slot" + std::to_string(level)),
-                    game.texts.brown(19, Face::Title).fitted(104));
+                    game.texts.brown(19, Face::Title).fitted(ICON_COLUMN - 2 * COLUMN_MARGIN));
         switch (state) {
             case SlotState::Waiting: showWait(quest.timer, isAdOffered); break;
             case SlotState::Empty: showNothing(); break;
@@ -160,7 +163,8 @@ private:
         addAt<Text>(bar->position(), std::to_string(count) + "/" + std::to_string(data_.maxCount),
                     game_.texts.light(18, Face::Counter));
         if (!isSkippable) return;
-        const Caption caption{"btn-blue", "", game_.texts.getText("b_skip"), 180};
+        const Caption caption{"btn-blue", "", game_.texts.getText("b_skip"),
+                              BUTTON_COLUMN - 2 * COLUMN_MARGIN};
         addAt<BtnNew>(buttonPlace_, game_, caption, [this] { askToSkip(); })->name =
             "skip " + std::to_string(level_);
     }

@@ -16,7 +16,7 @@ namespace {
 constexpr float HEAD_Y = -206;
 constexpr float PRICE_Y = 190;
 /// Width that the info button takes from the title.
-constexpr float INFO_ROOM = 46;
+constexpr float INFO_ROOM = 54;
 /// The shine behind the goods is visible only between these two heights.
 constexpr float PAPER_TOP = -180, PAPER_BOTTOM = 234;
 /// The goods lie between these two heights.
@@ -211,8 +211,8 @@ void ShopIcon::addPassRow(float y, std::string_view key, std::string gems) {
 }
 
 void ShopIcon::addInfoButton(Callback onTap) {
-    const auto sign = addAt<BtnNew>({INFO_ROOM / 2 + 10 - width_ / 2, HEAD_Y}, game_,
-                                    "buttons/info", std::move(onTap));
+    const auto sign = addAt<BtnNew>({INFO_ROOM / 2 + 6 - width_ / 2, HEAD_Y}, game_, "buttons/info",
+                                    std::move(onTap));
     sign->name = "info " + name;
     sign->setScale(0.85F);
 }

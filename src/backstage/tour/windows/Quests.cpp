@@ -10,12 +10,17 @@
 namespace ravel {
 namespace {
 
-/// The quest board with a quest that can be skipped, a waiting time that an ad can end, and an
-/// empty slot.
-Ref<Node> board(Showing& s) {
+/// The quest board of a new player, with a quest of each difficulty. The first two can be skipped.
+Ref<Node> firstQuests(Showing& s) {
+    s.game.tasks.addDefaultTasks();
+    for (const char* next : {"protectAvanpost", "kill100Enemys"}) s.game.tasks.addTask(next);
+    return s.add<TasksMenu>(s.game);
+}
+
+/// The board of `firstQuests` later, with a quest that can be skipped, a waiting time that an ad
+/// can end, and an empty slot.
+Ref<Node> laterQuests(Showing& s) {
     TasksManager& tasks = s.game.tasks;
-    tasks.addDefaultTasks();
-    for (const char* quest : {"protectAvanpost", "kill100Enemys"}) tasks.addTask(quest);
     for (const int level : {2, 3}) {
         Quest* quest = tasks.slot(level);
         if (!quest) continue;  // all quests of that level are done
@@ -37,7 +42,8 @@ Ref<Node> questDone(Showing& s) {
 
 const WordedWindows QUESTS{WordedWindows::Over::Map,
                            {
-                               {"quests", board},
+                               {"first-quests", firstQuests},
+                               {"quests", laterQuests},
                                {"key-chest", openWindow<PriceWindow>},
                                {"reminder", reminder, eachKeyLike("notif")},
                                {"quest", questDone, eachKeyLike("Tasks.", ".name")},
