@@ -44,9 +44,9 @@ void addControls(const Group& group, std::vector<Rect>& boxes) {
     }
 }
 
-/// Returns the middle of the place for a new bubble: straight above the speaker's head, or a little
-/// higher or below his feet if the bubble would hide something there. That includes everything on
-/// the field that the player can tap, even if it isn't registered in `battle.room`.
+/// Returns the middle of the place for a new bubble: straight above the speaker's head, or the
+/// nearest place above or below him where it hides less. It avoids everything on the field that the
+/// player can tap, even if that isn't registered in `battle.room`.
 Vec2 placeFor(const GameEngine& battle, const Group& bubble, Vec2 size, Vec2 mouth) {
     constexpr float HIGHER = 100, GAP = 4;
     const Group& layer = *bubble.parent();
@@ -55,12 +55,12 @@ Vec2 placeFor(const GameEngine& battle, const Group& bubble, Vec2 size, Vec2 mou
     const Vec2 shift = Rect::around(overHead, size).shiftInto(room);
     const Rect wanted = Rect::around(overHead + shift, size);
     const float lowest = below(mouth, BODY).bottom + GAP + size.y;
-    const Rect column = wanted.united({wanted.left, wanted.top - HIGHER, wanted.right, lowest});
+    const Rect nearby{mouth.x - size.x, wanted.top - HIGHER, mouth.x + size.x, lowest};
     std::vector<Rect> taken = battle.room.takenFrom(bubble);
     addControls(*battle.subBackModel, taken);
     const Affine toField = layer.contentTransform().inverse();
     for (Rect& box : taken) box = toField * box;
-    return freePlace(wanted, column.intersected(room), taken);
+    return freePlace(wanted, wanted.united(nearby).intersected(room), taken);
 }
 
 /// True if the player can see the face, or could do so by panning or zooming out. While he doesn't
