@@ -6,6 +6,7 @@
 #include "battle/Waves.h"
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/towers/Tower.h"
+#include "ui/SmallHelpManager.h"
 
 namespace ravel {
 

@@ -31,11 +31,4 @@ private:
     std::vector<Taken> taken_;
 };
 
-/// Returns the centre of the best place for a box with the size of `wanted`. This is the place
-/// where the box covers least of `taken`; if there are several, the one where it covers least of
-/// `spares`, and then the one nearest to `wanted`. The box stays within `room`; `wanted` must lie
-/// there, too.
-Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
-               const std::vector<Rect>& spares = {});
-
 }  // namespace ravel

@@ -43,6 +43,35 @@ float hiddenArea(const Rect& bubble, const std::vector<Rect>& others) {
     return area;
 }
 
+Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
+               const std::vector<Rect>& spares) {
+    // The areas are rounded down, because a rounding error can make boxes overlap that only touch.
+    const auto hiddenAreas = [&](Vec2 place) {
+        const Rect box = Rect::around(place, wanted.size());
+        return std::pair(std::floor(hiddenArea(box, taken)), std::floor(hiddenArea(box, spares)));
+    };
+    const Vec2 first = wanted.centre();
+    const bool isFree = hiddenAreas(first) == std::pair(0.F, 0.F);
+    if (isFree) return first;
+    const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
+    std::vector<float> xCandidates{first.x}, yCandidates{first.y};
+    for (const std::vector<Rect>* boxes : {&taken, &spares}) {
+        for (const Rect& box : *boxes) {
+            xCandidates.insert(xCandidates.end(), {box.left - half.x, box.right + half.x});
+            yCandidates.insert(yCandidates.end(), {box.top - half.y, box.bottom + half.y});
+        }
+    }
+    std::vector<Vec2> candidates;
+    for (const float x : xCandidates) {
+        for (const float y : yCandidates)
+            candidates.push_back(Vec2{x, y} + Rect::around({x, y}, wanted.size()).shiftInto(room));
+    }
+    const auto cost = [&](Vec2 place) {
+        return std::pair(hiddenAreas(place), dist2(place, first));
+    };
+    return *std::ranges::min_element(candidates, {}, cost);
+}
+
 SmallHelpManager::SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer)
     : game_(game), scope_(scope), layer_(std::move(layer)) {}
 

@@ -15,6 +15,13 @@ void addPlate(Group& group, Rect box, float cornerRadius);
 /// Total area of `others` that the bubble would cover.
 float hiddenArea(const Rect& bubble, const std::vector<Rect>& others);
 
+/// Returns the centre of the best place for a box with the size of `wanted`. This is the place
+/// where the box covers least of `taken`; if there are several, the one where it covers least of
+/// `spares`, and then the one nearest to `wanted`. The box stays within `room`; `wanted` must lie
+/// there, too.
+Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
+               const std::vector<Rect>& spares = {});
+
 class SmallHelpManager {
 public:
     SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer);
