@@ -24,7 +24,7 @@ float freeHeight(const GameEngine& battle, const Node& sign, Vec2 place, Vec2 si
     const Affine toScreen = battle.touches().zoom.widest();
     for (Rect& box : taken) box = toScreen * box;
     const Rect wanted = Rect::around(place, sizeWithMargin);
-    const std::vector<Rect> others = battle.room.takenFrom(sign);
+    const std::vector<Rect> others = battle.room.takenFrom(sign, ScreenRoom::Use::Staying);
     taken.insert(taken.end(), others.begin(), others.end());
     const Rect column = Rect::around({place.x, GH / 2}, {sizeWithMargin.x, GH});
     return freePlace(wanted, column, taken).y;

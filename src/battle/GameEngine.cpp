@@ -67,6 +67,9 @@ GameEngine::GameEngine(Game& game, Group& parent, BattleSetup given, BattleHost&
     buildLayers(parent);
     cutScene_ = std::make_unique<CutScene>(*this, life_, parent);
     smallHelps_ = std::make_unique<SmallHelpManager>(game, scope, mcMenuContainer);
+    smallHelps_->inUse = [this](const Node& explained) {
+        return room.takenFrom(explained, ScreenRoom::Use::Staying);
+    };
     loadLevel(*this);
     touches_ = std::make_unique<FieldTouches>(*this);
     timeController_ = std::make_unique<TimeController>(*this);

@@ -7,14 +7,12 @@ void ScreenRoom::take(const Ref<Node>& node, Use use, std::optional<Rect> box) {
     taken_.push_back({node, use, box});
 }
 
-std::vector<Rect> ScreenRoom::takenFrom(const Node& node) const {
-    const auto own =
-        std::ranges::find(taken_, &node, [](const Taken& each) { return each.node.lock().get(); });
+std::vector<Rect> ScreenRoom::takenFrom(const Node& node, Use use) const {
     std::vector<Rect> boxes;
     for (const Taken& other : taken_) {
         const Ref<Node> shown = other.node.lock();
         const bool isShown = shown && !shown->isRemoved();
-        if (isShown && shown.get() != &node && other.use <= own->use)
+        if (isShown && shown.get() != &node && other.use <= use)
             boxes.push_back(shown->contentTransform() * other.box.value_or(shown->localBounds()));
     }
     return boxes;

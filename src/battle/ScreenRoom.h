@@ -11,7 +11,7 @@ public:
     /// Tells which objects avoid each other: each object avoids those whose value is the same or
     /// comes earlier in this list.
     enum class Use {
-        Staying,  ///< buttons, portraits, cards, signs that wait for a tap
+        Staying,  ///< counters, buttons, portraits, cards, signs that wait for a tap
         Passing,  ///< tower menus, and speakers
         Words,    ///< speech bubbles
     };
@@ -19,8 +19,8 @@ public:
     /// Registers the node's area until the node is removed. `box` is the area in the node's own
     /// coordinates; if the node is still moving, pass its final area.
     void take(const Ref<Node>& node, Use use, std::optional<Rect> box = {});
-    /// Returns the areas that `node` must avoid, in screen coordinates. It must be registered.
-    std::vector<Rect> takenFrom(const Node& node) const;
+    /// Returns the areas that `node` must avoid if it has this use, in screen coordinates.
+    std::vector<Rect> takenFrom(const Node& node, Use use) const;
 
 private:
     struct Taken {

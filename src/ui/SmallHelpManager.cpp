@@ -43,32 +43,25 @@ float hiddenArea(const Rect& bubble, const std::vector<Rect>& others) {
     return area;
 }
 
-Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
-               const std::vector<Rect>& spares) {
-    // The areas are rounded down, because a rounding error can make boxes overlap that only touch.
-    const auto hiddenAreas = [&](Vec2 place) {
-        const Rect box = Rect::around(place, wanted.size());
-        return std::pair(std::floor(hiddenArea(box, taken)), std::floor(hiddenArea(box, spares)));
+Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken) {
+    const Vec2 first = wanted.centre() + wanted.shiftInto(room);
+    const auto hiddenAt = [&](Vec2 place) {
+        // Rounded down, because a rounding error can make boxes overlap that only touch.
+        return std::floor(hiddenArea(Rect::around(place, wanted.size()), taken));
     };
-    const Vec2 first = wanted.centre();
-    const bool isFree = hiddenAreas(first) == std::pair(0.F, 0.F);
-    if (isFree) return first;
+    if (hiddenAt(first) == 0) return first;
     const Vec2 half = wanted.size() / 2 + Vec2{2, 2};
     std::vector<float> xCandidates{first.x}, yCandidates{first.y};
-    for (const std::vector<Rect>* boxes : {&taken, &spares}) {
-        for (const Rect& box : *boxes) {
-            xCandidates.insert(xCandidates.end(), {box.left - half.x, box.right + half.x});
-            yCandidates.insert(yCandidates.end(), {box.top - half.y, box.bottom + half.y});
-        }
+    for (const Rect& box : taken) {
+        xCandidates.insert(xCandidates.end(), {box.left - half.x, box.right + half.x});
+        yCandidates.insert(yCandidates.end(), {box.top - half.y, box.bottom + half.y});
     }
     std::vector<Vec2> candidates;
     for (const float x : xCandidates) {
         for (const float y : yCandidates)
             candidates.push_back(Vec2{x, y} + Rect::around({x, y}, wanted.size()).shiftInto(room));
     }
-    const auto cost = [&](Vec2 place) {
-        return std::pair(hiddenAreas(place), dist2(place, first));
-    };
+    const auto cost = [&](Vec2 place) { return std::pair(hiddenAt(place), dist2(place, first)); };
     return *std::ranges::min_element(candidates, {}, cost);
 }
 
@@ -120,8 +113,9 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
 
     const auto findPlace = [this, &control, menu, fullSize]() -> Place {
         const Node& beside = menu ? *menu : control;
+        const Vec2 middle = beside.localToContent({});
         const Rect box = control.contentBounds();
-        const bool isRight = beside.localToContent({}).x < GW / 2;
+        const bool isRight = middle.x < GW / 2;
         const bool isDown = control.localToContent({}).y < GH / 2;
         const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
         const Rect wide = beside.contentBounds();
@@ -131,8 +125,10 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
         const float scale = menu ? std::clamp(free / fullSize.x, LEAST_SCALE, 1.F) : 1;
         const Vec2 size = fullSize * scale;
         const Vec2 place{isRight ? wide.right + size.x / 2 : wide.left - size.x / 2,
-                         anchor.y + (isDown ? size.y : -size.y) / 2};
-        return {place + Rect::around(place, size).shiftInto(screen), anchor, scale};
+                         menu ? middle.y : anchor.y + (isDown ? size.y : -size.y) / 2};
+        std::vector<Rect> taken = inUse ? inUse(beside) : std::vector<Rect>{};
+        taken.push_back(wide);
+        return {freePlace(Rect::around(place, size), screen, taken), anchor, scale};
     };
     open(bubble, findPlace());
     if (!menu) return;
@@ -141,9 +137,11 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
 }
 
 void SmallHelpManager::followMenus() {
+    /// The bubble doesn't sway with the figures in the menu, which change its size a little.
+    constexpr float SWAY = 2;
     for (Bubble& bubble : open_) {
         const Place place = bubble.findPlace ? bubble.findPlace() : bubble.place;
-        if (place == bubble.place) continue;
+        if (dist2(place.centre, bubble.place.centre) < SWAY * SWAY) continue;
         bubble.place = place;
         bubble.view->stopTweens();  // it may still be opening
         bubble.view->alpha = 1;

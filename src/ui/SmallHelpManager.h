@@ -16,15 +16,16 @@ void addPlate(Group& group, Rect box, float cornerRadius);
 float hiddenArea(const Rect& bubble, const std::vector<Rect>& others);
 
 /// Returns the centre of the best place for a box with the size of `wanted`. This is the place
-/// where the box covers least of `taken`; if there are several, the one where it covers least of
-/// `spares`, and then the one nearest to `wanted`. The box stays within `room`; `wanted` must lie
-/// there, too.
-Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken,
-               const std::vector<Rect>& spares = {});
+/// within `room` where the box covers least of `taken`; if there are several, the one nearest to
+/// `wanted`.
+Vec2 freePlace(const Rect& wanted, const Rect& room, const std::vector<Rect>& taken);
 
 class SmallHelpManager {
 public:
     SmallHelpManager(Game& game, Scope& scope, Ref<Group> layer);
+
+    /// Returns more areas that a bubble beside this control or menu must not cover.
+    std::function<std::vector<Rect>(const Node& explained)> inUse{};
 
     /// If `menu` is set, the bubble opens beside it, so that it doesn't cover other controls of the
     /// menu, and follows it. Menu and control must exist until `hideHelp` or `clearIt` is called.
@@ -50,8 +51,6 @@ private:
         Vec2 centre;
         Vec2 anchor;  ///< the point from which the bubble grows
         float scale = 1;
-
-        bool operator==(const Place&) const = default;
     };
     struct Bubble {
         Ref<Node> view;

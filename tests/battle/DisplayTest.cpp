@@ -4,6 +4,8 @@
 #include "battle/hud/EnemysShowIcon.h"
 #include "battle/hud/MagicManager.h"
 #include "battle/hud/TimeController.h"
+#include "battle/towers/Tower.h"
+#include "battle/towers/TowerMenu.h"
 #include "support/TestBattle.h"
 #include "ui/SmallHelpManager.h"
 
@@ -105,6 +107,38 @@ TEST(Display, LetsQuickFingersPressTheButtonsBesideTheOneForTheNextWave) {
         game.run(6);
         game.tap(pause + inwards);
         EXPECT_EQ(host.count, 1);
+    }
+}
+
+TEST(Display, IsNeverHiddenByTheExplanationsOfTowers) {
+    TestGame game;
+    BattleSetup setup = withAFullScreen();
+    setup.towerCards = {{"Knight"}, {"Elf"}};
+    setup.field.spots = {{60, 140}, {300, 60}, {560, 140}, {800, 60}, {780, 600}, {500, 700}};
+    for (const int width : {1024, 1366, 1700}) {
+        game.resize(ScreenGeometry::of(width, 768));
+        BattleHost host;
+        const GameEngine battle(game, game.stage, setup, host);
+        std::vector<Rect> parts;
+        for (const Ref<Node>& part : battle.mcMenuContainer->children())
+            parts.push_back(part->contentBounds());
+        const std::vector<Rect> registered =
+            battle.room.takenFrom(*battle.mcMenuContainer, ScreenRoom::Use::Staying);
+        EXPECT_EQ(parts.size(), registered.size()) << "a new part isn't registered";
+
+        for (const auto& tower : battle.towerArray()) {
+            game.run(15);
+            tower->menu().showMenu();
+            game.run(20);
+            game.tap(game.stage.find("Elf")->localToContent({}));
+            game.run(15);
+            const Rect explanation = battle.mcMenuContainer->find("help")->contentBounds();
+            const Rect ring = tower->menu().ring()->contentBounds();
+            constexpr float SWAY = 4;  // the figures in the ring move a little
+            EXPECT_EQ(hiddenArea(explanation, {ring.grown(-SWAY)}), 0) << width;
+            EXPECT_GT(hiddenArea(explanation, {ring.grown(40)}), 0) << width;
+            EXPECT_LT(hiddenArea(explanation, parts), 1) << width << ", " << tower->spot.x;
+        }
     }
 }
 

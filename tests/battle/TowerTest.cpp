@@ -225,6 +225,18 @@ TEST_F(Towers, TheRingAndItsExplanationFollowTheTowerUntilItLeavesTheScreen) {
     EXPECT_FALSE(tower.menu().isOpen());
 }
 
+TEST_F(Towers, AnExplanationMakesRoomForAButtonThatAppearsInTheRing) {
+    tower.setLevel(knights, 1);
+    tapTower();
+    tapOn("Knight");
+    game.run(15);
+    warrior().death();
+    game.run(20);
+    const Rect rise = game.stage.find("rise")->contentBounds();
+    const Rect explanation = battle.mcMenuContainer->find("help")->contentBounds();
+    EXPECT_LT(hiddenArea(explanation, {rise.grown(-4)}), 1);
+}
+
 TEST_F(Towers, AHelpBubbleOpensTowardsTheMiddleAndStaysOnTheScreen) {
     for (const Vec2 place : {Vec2{100, 100}, {900, 100}, {100, 700}, {520, 380}}) {
         const auto control = game.stage.addAt<TouchArea>(place, 30.F);

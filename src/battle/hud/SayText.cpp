@@ -50,17 +50,15 @@ void addControls(const Group& group, std::vector<Rect>& boxes) {
 Vec2 placeFor(const GameEngine& battle, const Group& bubble, Vec2 size, Vec2 mouth) {
     constexpr float HIGHER = 100, GAP = 4;
     const Group& layer = *bubble.parent();
-    const Rect room = roomFor(layer, battle.game.screen);
-    const Vec2 overHead = mouth - Vec2{0, size.y / 2};
-    const Vec2 shift = Rect::around(overHead, size).shiftInto(room);
-    const Rect wanted = Rect::around(overHead + shift, size);
+    const Rect overHead = Rect::around(mouth - Vec2{0, size.y / 2}, size);
     const float lowest = below(mouth, BODY).bottom + GAP + size.y;
-    const Rect nearby{mouth.x - size.x, wanted.top - HIGHER, mouth.x + size.x, lowest};
-    std::vector<Rect> taken = battle.room.takenFrom(bubble);
+    const Rect nearby{mouth.x - size.x, overHead.top - HIGHER, mouth.x + size.x, lowest};
+    const Rect visible = nearby.intersected(roomFor(layer, battle.game.screen));
+    std::vector<Rect> taken = battle.room.takenFrom(bubble, ScreenRoom::Use::Words);
     addControls(*battle.subBackModel, taken);
     const Affine toField = layer.contentTransform().inverse();
     for (Rect& box : taken) box = toField * box;
-    return freePlace(wanted, wanted.united(nearby).intersected(room), taken);
+    return freePlace(overHead, visible.isEmpty() ? nearby : visible, taken);
 }
 
 /// True if the player can see the face, or could do so by panning or zooming out. While he doesn't

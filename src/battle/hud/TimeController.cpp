@@ -29,7 +29,8 @@ TimeController::TimeController(GameEngine& battle)
       buttons_(battle.scope.own(battle.mcMenuContainer->add<Group>())) {
     addCounters();
     addButtons();
-    battle.room.take(buttons_, ScreenRoom::Use::Staying);
+    for (const Ref<Group>& part : {counters_, buttons_})
+        battle.room.take(part, ScreenRoom::Use::Staying);
     followScreen(battle.game, *buttons_, [this] { layOut(); });
     battle.scope.start(runClock());
 }
