@@ -11,6 +11,10 @@ add_compile_options(-Xclang=-fno-pch-timestamp -pthread)
 # precompiled_header(NAME HEADER) compiles HEADER once; use_precompiled(NAME TARGET...) includes it
 # in each source of the targets. A checksum of the preprocessed text is stored in
 # NAME.pch.sum. It is the same in all checkouts, and ccache hashes it instead of the compiled header.
+#
+# After a system update, the new headers can be older than the compiled ones, because Debian's files keep
+# the date of their package. So every change of the installed packages compiles the headers again.
+file(GLOB INSTALLED_PACKAGES /var/lib/dpkg/status)
 function(precompiled_header name header) # further arguments: options
   string(TOUPPER "${CMAKE_BUILD_TYPE}" type)
   separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}}")
@@ -22,7 +26,7 @@ function(precompiled_header name header) # further arguments: options
   add_custom_command(OUTPUT ${PROJECT_BINARY_DIR}/${name}.pch
     COMMAND ${command} -E -dD | sha256sum > ${name}.pch.sum
     COMMAND ${command} -MD -MF ${name}.pch.d -c -o ${name}.pch
-    DEPENDS ${PROJECT_SOURCE_DIR}/${header} DEPFILE ${PROJECT_BINARY_DIR}/${name}.pch.d
+    DEPENDS ${PROJECT_SOURCE_DIR}/${header} ${INSTALLED_PACKAGES} DEPFILE ${PROJECT_BINARY_DIR}/${name}.pch.d
     WORKING_DIRECTORY ${PROJECT_BINARY_DIR} COMMENT "Precompiling ${header}" VERBATIM)
   add_custom_target(precompiled-${name} DEPENDS ${PROJECT_BINARY_DIR}/${name}.pch)
 endfunction()
