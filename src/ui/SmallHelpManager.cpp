@@ -111,11 +111,14 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
     const Vec2 fullSize = content->bounds().size() + AIR;
     addPlate(*bubble, Rect::around({}, fullSize), 20);
 
-    const auto findPlace = [this, &control, menu, fullSize]() -> Place {
-        const Node& beside = menu ? *menu : control;
+    const Node& beside = menu ? *menu : control;
+    const bool isOnLeftHalf = beside.localToContent({}).x < GW / 2;
+    auto findPlace = [=, this, &control, &beside, isRight = isOnLeftHalf]() mutable -> Place {
         const Vec2 middle = beside.localToContent({});
         const Rect box = control.contentBounds();
-        const bool isRight = middle.x < GW / 2;
+        // While the field shakes, a menu in the middle of the screen keeps its bubble on one side.
+        constexpr float SHAKE = 60;
+        if (std::abs(middle.x - GW / 2) > SHAKE) isRight = middle.x < GW / 2;
         const bool isDown = control.localToContent({}).y < GH / 2;
         const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
         const Rect wide = beside.contentBounds();

@@ -270,13 +270,17 @@ TEST(FieldTouches, OpenTheRingOfTheTowerWhoseUpgradeMarkerIsTapped) {
 }
 
 TEST(FieldTouches, LeaveNoMenuOpenAndNobodySelectedWhenASceneBegins) {
-    for (const char* target : {"tower", "warrior", "hero", "wave 1"}) {
-        Crowd crowd;
-        crowd.touchAndReport(target, {});
-        EXPECT_NE(crowd.whatIsOpen(), "") << target;
-        crowd.battle.cutScene().addRect();
-        crowd.game.run(10);
-        EXPECT_EQ(crowd.whatIsOpen(), "") << target;
+    const auto showBars = [](GameEngine& battle) { battle.cutScene().addRect(); };
+    const auto shakePhone = [](GameEngine& battle) { shakeThemOut(battle, 1); };
+    for (void (*begin)(GameEngine&) : {+showBars, +shakePhone}) {
+        for (const char* target : {"tower", "warrior", "hero", "wave 1"}) {
+            Crowd crowd;
+            crowd.touchAndReport(target, {});
+            EXPECT_NE(crowd.whatIsOpen(), "") << target;
+            begin(crowd.battle);
+            crowd.game.run(10);
+            EXPECT_EQ(crowd.whatIsOpen(), "") << target;
+        }
     }
 }
 

@@ -1,4 +1,5 @@
 #include "battle/FieldTouches.h"
+#include "battle/commands/Impacts.h"
 #include "battle/towers/TowerMenu.h"
 #include "model/map/LevelsManager.h"
 #include "support/TestBattle.h"
@@ -223,6 +224,20 @@ TEST_F(Towers, TheRingAndItsExplanationFollowTheTowerUntilItLeavesTheScreen) {
     battle.touches().zoom.lookAt({GW, GH}, MAX_SCALE);
     game.run(2);
     EXPECT_FALSE(tower.menu().isOpen());
+}
+
+TEST_F(Towers, AnExplanationStaysOnItsSideWhileTheFieldShakes) {
+    battle.touches().zoom.lookAt(tower.spot, MAX_SCALE);
+    tapTower();
+    tapOn("Elf");
+    game.run(15);
+    const Ref<Node> bubble = game.stage.find("help");
+    const float before = bubble->x;
+    shaker(battle, {.dy = 30});
+    for (int frame = 0; frame < 30; ++frame) {
+        game.run(1);
+        EXPECT_NEAR(bubble->x, before, 60) << frame;
+    }
 }
 
 TEST_F(Towers, AnExplanationMakesRoomForAButtonThatAppearsInTheRing) {

@@ -1,5 +1,6 @@
 #include "battle/commands/PhoneShow.h"
 
+#include "battle/FieldTouches.h"
 #include "battle/commands/AddBlood.h"
 #include "battle/commands/CreateManCopy.h"
 #include "battle/commands/Flights.h"
@@ -63,6 +64,7 @@ public:
         // Blocks touches on the battle, but not on a pause window that opens above it.
         touchBlocker_->swallowTouches();
         battle.game.stage.cancelTouches();
+        battle.touches().clearField();
     }
     Phone(const Phone&) = delete;
     Phone& operator=(const Phone&) = delete;
