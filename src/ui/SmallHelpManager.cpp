@@ -107,6 +107,7 @@ void SmallHelpManager::showHelp(const Node& control, const std::string& text, co
 
 void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, const Node* menu) {
     constexpr Vec2 AIR{60, 40};
+    constexpr float GAP = 6;
     const Ref<Group> bubble = addBubble(content);
     const Vec2 fullSize = content->bounds().size() + AIR;
     addPlate(*bubble, Rect::around({}, fullSize), 20);
@@ -121,7 +122,7 @@ void SmallHelpManager::showHelp(const Node& control, const Ref<Node>& content, c
         if (std::abs(middle.x - GW / 2) > SHAKE) isRight = middle.x < GW / 2;
         const bool isDown = control.localToContent({}).y < GH / 2;
         const Vec2 anchor{isRight ? box.right : box.left, isDown ? box.bottom : box.top};
-        const Rect wide = beside.contentBounds();
+        const Rect wide = beside.contentBounds().grown(GAP);
         const Rect screen = roomOn(game_);
         // Shrinks the bubble if it would cover the menu.
         const float free = isRight ? screen.right - wide.right : wide.left - screen.left;

@@ -240,9 +240,9 @@ std::vector<Rect> bubblesIn(const GameEngine& battle) {
     return bubbles;
 }
 
-TEST(SayText, StandsAboveTheSpeakerALittleHigherOrBelowHisFeet) {
+TEST(SayText, StandsAboveTheSpeakerALittleHigherOrElsewhereBesideHim) {
     TestBattle test;
-    const auto say = [&test](GameUnit& man) {
+    const auto say = [&test](const Speaker& man) {
         sayText(test.battle, man, "I have more to say than a single word.");
         test.game.run(15);
         return bubblesIn(test.battle).back();
@@ -257,6 +257,9 @@ TEST(SayText, StandsAboveTheSpeakerALittleHigherOrBelowHisFeet) {
 
     GameUnit& atTop = test.dummy({800, 80});
     EXPECT_GT(say(atTop).top, atTop.position().y);
+
+    const auto giant = test.battle.mcUnitsContainer->addAt<Group>({200, 180});
+    EXPECT_LT(hiddenArea(say(Speaker(giant, {0, -170})), {{165, 10, 235, 180}}), 1);
 }
 
 TEST(SayText, HidesNoOtherWords) {

@@ -17,10 +17,14 @@ constexpr int READ_AT_LEAST = 35;
 constexpr float READ_PER_CHARACTER = 4;
 constexpr float FASTEST_WALK = 5;  // per tick
 constexpr Vec2 FACE{50, 50};
-constexpr Vec2 BODY{70, 85};
 
 /// The speaker's face or body, if it has this size. `mouth` is the tip of his bubble.
-Rect below(Vec2 mouth, Vec2 size) { return Rect::around(mouth + Vec2{0, size.y / 2 + 1}, size); }
+Rect below(Vec2 mouth, Vec2 size) { return Rect::around(mouth + Vec2{0, size.y / 2}, size); }
+
+Vec2 bodySize(const Speaker& speaker) {
+    constexpr Vec2 SMALLEST{70, 85};
+    return SMALLEST * std::max(1.F, speaker.height / SMALLEST.y);
+}
 
 /// The area in which bubbles may be shown, in coordinates of their layer: within the screen, below
 /// the counters, and not over the groves beside the field.
@@ -44,21 +48,21 @@ void addControls(const Group& group, std::vector<Rect>& boxes) {
     }
 }
 
-/// Returns the middle of the place for a new bubble: straight above the speaker's head, or the
-/// nearest place above or below him where it hides less. It avoids everything on the field that the
-/// player can tap, even if that isn't registered in `battle.room`.
-Vec2 placeFor(const GameEngine& battle, const Group& bubble, Vec2 size, Vec2 mouth) {
+/// Returns the middle of the place for a new bubble: straight above the speaker, or the nearest
+/// place around him where it hides less. It avoids everything on the field that the player can tap,
+/// even if that isn't registered in `battle.room`.
+Vec2 placeFor(const GameEngine& battle, const Group& bubble, Vec2 size, const Rect& body) {
     constexpr float HIGHER = 100, GAP = 4;
     const Group& layer = *bubble.parent();
-    const Rect overHead = Rect::around(mouth - Vec2{0, size.y / 2}, size);
-    const float lowest = below(mouth, BODY).bottom + GAP + size.y;
-    const Rect nearby{mouth.x - size.x, overHead.top - HIGHER, mouth.x + size.x, lowest};
+    const Vec2 overHead{body.centre().x, body.top - size.y / 2};
+    const Rect nearby{body.left - GAP - size.x, body.top - size.y - HIGHER,
+                      body.right + GAP + size.x, body.bottom + GAP + size.y};
     const Rect visible = nearby.intersected(roomFor(layer, battle.game.screen));
     std::vector<Rect> taken = battle.room.takenFrom(bubble, ScreenRoom::Use::Words);
     addControls(*battle.subBackModel, taken);
     const Affine toField = layer.contentTransform().inverse();
     for (Rect& box : taken) box = toField * box;
-    return freePlace(overHead, visible.isEmpty() ? nearby : visible, taken);
+    return freePlace(Rect::around(overHead, size), visible.isEmpty() ? nearby : visible, taken);
 }
 
 /// True if the player can see the face, or could do so by panning or zooming out. While he doesn't
@@ -115,7 +119,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
     const auto body = shown.own(layer.add<Group>());
     body->setPosition(*start);
-    battle.room.take(body, ScreenRoom::Use::Passing, below({}, BODY));
+    battle.room.take(body, ScreenRoom::Use::Passing, below({}, bodySize(speaker)));
 
     const Props folded{.y = 0, .scale = 0.3F, .alpha = 0};
     inner->y = -size.y / 2;
@@ -123,7 +127,7 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
     shown.tween(inner, ticks(OPENING), folded, {.delay = duration - OPENING});
     const float scale = thumbScale(battle.game.screen);
     bubble->setScale(scale);
-    Vec2 place = placeFor(battle, *bubble, size * scale, *start);
+    Vec2 place = placeFor(battle, *bubble, size * scale, below(*start, bodySize(speaker)));
     const Vec2 aside = place - *start;
     for (int tick = 0; tick < duration; ++tick) {
         const std::optional<Vec2> mouth = speaker.mouth();
@@ -142,13 +146,15 @@ Task speak(GameEngine& battle, Speaker speaker, std::string words) {
 
 }  // namespace
 
-Speaker::Speaker(GameUnit& man) : mouth([&man] { return man.overHead(); }) {}
+Speaker::Speaker(GameUnit& man)
+    : mouth([&man] { return man.overHead(); }), height(man.position().y - man.overHead().y) {}
 
 Speaker::Speaker(const Ref<Node>& figure, Vec2 tip)
     : mouth([figure, tip]() -> std::optional<Vec2> {
           if (figure->isRemoved()) return std::nullopt;
           return figure->position() + tip;
-      }) {}
+      }),
+      height(-tip.y) {}
 
 Speaker::Speaker(Vec2 place) : mouth([place] { return place; }) {}
 

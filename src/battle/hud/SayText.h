@@ -23,6 +23,7 @@ struct Speaker {
     /// Returns the position for the tip of the bubble on the field, or nothing if the speaker is
     /// gone.
     std::function<std::optional<Vec2>()> mouth;
+    float height = 0;  ///< from his feet to the tip of the bubble
 };
 
 /// The handle ends when the text disappears, or earlier if the speaker is gone. If he doesn't come

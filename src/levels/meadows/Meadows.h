@@ -33,7 +33,7 @@ void riverLevel(GameEngine& battle, Scope& scope);
 /// The third battle: the player gets his first magic card and learns to cast it.
 void secondLevel(GameEngine& battle, Scope& scope);
 inline constexpr Vec2 HUT{145, 450};  ///< position of the magic hut in the third battle
-inline constexpr Vec2 ABOVE_HUT = HUT - Vec2{0, 70};
+inline constexpr Vec2 ABOVE_HUT = HUT - Vec2{0, 125};
 /// Customers visit the hut at the start, in wave 2 and in wave 4. They don't affect the battle,
 /// except that the last one lures enemies off their road.
 void serveCustomers(GameEngine& battle, Scope& scope, const Ref<BoneSprite>& hut);
