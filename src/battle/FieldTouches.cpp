@@ -131,6 +131,7 @@ void FieldTouches::openRing(Tower& tower) {
 }
 
 void FieldTouches::clearField() {
+    battle_.game.stage.cancelTouches();
     pressed.emit();
     unselected.emit();
     for (const auto& tower : battle_.towerArray()) {

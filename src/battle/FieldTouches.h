@@ -53,8 +53,9 @@ public:
     /// touch began.
     void openRing(Tower& tower);
 
-    /// Closes all menus on the field and deselects all towers and units. `CutScene` calls this. A
-    /// scene without its bars must do so itself; otherwise an open menu could cover the scene.
+    /// Cancels all touches, closes all menus on the field, and deselects all towers and units.
+    /// `CutScene` calls this. A scene without its bars must do so itself; otherwise an open menu
+    /// could cover the scene, and fingers that are down already could disturb it.
     void clearField();
 
     /// Converts a point from screen to field coordinates.

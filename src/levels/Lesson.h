@@ -39,7 +39,7 @@ public:
     /// The helper says the text. If he isn't on the screen, he appears first.
     void hint(const Hint& hint);
 
-    /// Closes all menus on the field and deselects all towers and units.
+    /// Cancels all touches, closes all menus on the field, and deselects all towers and units.
     void clearField();
     /// Moves the view to `point` in `time` ticks, and blocks all touches meanwhile. If `scale` is
     /// 0, the whole field is shown.

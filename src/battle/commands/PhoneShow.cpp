@@ -63,7 +63,6 @@ public:
         pits = addPits(battle.game, *table);
         // Blocks touches on the battle, but not on a pause window that opens above it.
         touchBlocker_->swallowTouches();
-        battle.game.stage.cancelTouches();
         battle.touches().clearField();
     }
     Phone(const Phone&) = delete;

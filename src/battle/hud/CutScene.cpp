@@ -41,7 +41,6 @@ void CutScene::addRect() {
         bottom_ = layer_->addAt<Shape>({GW / 2, GH + BAR_SIZE.y / 2}, BAR_SIZE, SHADE);
     }
     slide(BAR_SIZE.y / 2);
-    if (Stage* stage = parent_.stage()) stage->cancelTouches();
     battle_.touches().clearField();
 }
 

@@ -22,7 +22,6 @@ Task play(GameEngine& battle, Callback done) {
     const Vec2 centre = battle.touches().getScalePoint(SCREEN_CENTRE);
     const auto layer = scene.own(battle.mcTopMenuLevel->add<Group>());
     layer->add<TouchArea>()->swallowTouches();
-    game.stage.cancelTouches();
     battle.touches().clearField();
     flashScreen(battle, FLASH);
     for (Group* part : {&field, battle.mcMenuContainer.get()}) part->saturation = 0;

@@ -144,14 +144,13 @@ void hit(GameEngine& battle, Vec2 point, const Record& numbers, Board& board) {
 
 Task play(GameEngine& battle, Record numbers) {
     const int time = numbers.get<int>("time");
-    battle.game.stage.cancelTouches();  // fingers that are down already must not touch the battle
+    battle.touches().clearField();
     Board board(battle, time);
     Token hidden = battle.timeController().hide();
     // During a pause, the board lets touches through, because the scene that has paused the battle
     // waits for a tap.
     board.catcher->onTouch([&battle](const Touch&) { return !battle.isPause(); });
     battle.touches().zoom.glideTo(battle.scope, SCREEN_CENTRE, 0, ticks(30));
-    battle.touches().clearField();
     co_await board.announce("tap_game_name", 200);
     co_await board.announce("tap_game_ready", 0);
 
